@@ -3,7 +3,7 @@
 set(models runtime/Frames.h runtime/base/Log.h runtime/base/Scope.h runtime/motion/Tweens.h runtime/text/TextField.h
     protocol/Net.h data/Markup.h data/Notifiers.h data/UsageNotifier.h data/bags/BagData.h data/squad/FormationData.h
     data/tables/SmallTables.h data/tables/squad/PlayerConfig.h data/user/UserData.h data/user/UserInfo.h)
-set(views ui/Screens.h ui/cells/ItemCell.h ui/control/HButton.h ui/guide/GuideMoment.h ui/image/PictureSlot.h
+set(views ui/Screens.h ui/cells/ItemCell.h ui/control/HButton.h ui/guide/GuideTrigger.h ui/image/PictureSlot.h
     ui/list/ScrollList.h ui/module/ModuleManager.h ui/module/PopUpPanel.h ui/msgbox/MsgBox.h ui/tips/ItemTips.h
     ui/tips/SimpleTips.h ui/util/DateUtil.h ui/view/BaseView.h)
 list(TRANSFORM models PREPEND ${CMAKE_SOURCE_DIR}/src/)

@@ -7,7 +7,7 @@
 #include "server/Rich.h"
 #include "server/features/shop/Recharge.h"
 #include "server/rivals/ClubFights.h"
-#include "server/rules/Belongings.h"
+#include "server/rules/Inventory.h"
 #include "server/rules/Growth.h"
 #include "server/world/Game.h"
 #include "server/world/Refusal.h"
@@ -40,7 +40,7 @@ struct Line {
     }
     std::int64_t number() {
         const std::string next = word();
-        const auto value = rt::wholeInt(next);
+        const auto value = rt::parseInt(next);
         if (!value) throw std::invalid_argument("a number is missing" + (next.empty() ? "" : " at " + next));
         return *value;
     }
@@ -67,7 +67,7 @@ std::unique_ptr<Message> newAnswer(std::optional<int> id) {
 
 std::int64_t clockTime(const std::string& text, std::int64_t now) {
     if (text.starts_with('+') || text.starts_with('-'))
-        if (const auto seconds = rt::wholeInt(text)) return now + *seconds * 1000;
+        if (const auto seconds = rt::parseInt(text)) return now + *seconds * 1000;
     if (const auto time = ClubFights::next(text, now)) return *time;
     std::tm date{};
     std::istringstream in(text);
@@ -76,24 +76,24 @@ std::int64_t clockTime(const std::string& text, std::int64_t now) {
     return std::int64_t(timegm(&date)) * 1000;
 }
 
-Delivery deliveryCalled(const std::string& name) {
+DownloadMode deliveryCalled(const std::string& name) {
     constexpr std::array names{"whole", "late", "gone", "cut", "garbled"};
     const auto at = std::ranges::find(names, name);
     if (at == names.end()) throw std::invalid_argument("files don't arrive so: " + name);
-    return Delivery(at - names.begin());
+    return DownloadMode(at - names.begin());
 }
 
-template <Order::Kind kind>
+template <AnswerOverride::Kind kind>
 void orderAnswers(Game& game, Line& line) {
-    Order order{.kind = kind, .command = int(line.number()), .answer = {}, .account = line.account, .once = line.once};
+    AnswerOverride order{.kind = kind, .command = int(line.number()), .answer = {}, .account = line.account, .once = line.once};
     const CommandTable& commands = CommandTable::instance();
     if (!commands.requests().contains(order.command)) throw std::invalid_argument("clients send nothing under this id");
-    if (kind == Order::Kind::Refuse || kind == Order::Kind::Answer)
+    if (kind == AnswerOverride::Kind::Refuse || kind == AnswerOverride::Kind::Answer)
         order.answer = newAnswer(commands.answerTo(order.command));
-    if (kind == Order::Kind::Refuse && !order.answer->GetDescriptor()->FindFieldByName("err_code"))
+    if (kind == AnswerOverride::Kind::Refuse && !order.answer->GetDescriptor()->FindFieldByName("err_code"))
         throw std::invalid_argument("this answer has no error code");
-    if (kind == Order::Kind::Refuse || kind == Order::Kind::Delay) order.value = line.number();
-    if (kind == Order::Kind::Answer) fromJson(line.json(), *order.answer);
+    if (kind == AnswerOverride::Kind::Refuse || kind == AnswerOverride::Kind::Delay) order.value = line.number();
+    if (kind == AnswerOverride::Kind::Answer) fromJson(line.json(), *order.answer);
     game.orders.add(std::move(order));
 }
 
@@ -113,7 +113,7 @@ Account& accountOf(Game& game, const Line& line) {
     if (account) return *account;
     if (isId) throw std::invalid_argument("nobody has this id: " + name);
     const int usual = std::exchange(game.settings.newbieStep, NewbieStepEnum::Done);
-    Account& founded = game.accounts.found(name);
+    Account& founded = game.accounts.findOrCreate(name);
     game.part<wire::EnterGameRspMsg>(founded);
     game.settings.newbieStep = usual;
     return founded;
@@ -125,7 +125,7 @@ void give(Game& game, Line& line) {
     const std::int32_t goods = line.atLeastOne(), count = line.atLeastOne();
     const std::int32_t source =
         line.quietly ? ObtainSource::AUTO_ENERGY : ObtainSource::OTHER;  // the one opens no panel
-    game.act(account, [&](Visit& visit) { Belongings(visit).gain(goods, count, source); });
+    game.act(account, [&](RequestContext& visit) { Inventory(visit).gain(goods, count, source); });
 }
 
 void makeRich(Game& game, Line& line) {
@@ -137,7 +137,7 @@ void makeRich(Game& game, Line& line) {
 void trainEleven(Game& game, Line& line) {
     Account& account = accountOf(game, line);
     const std::int32_t level = line.atLeastOne();
-    game.act(account, [&](Visit& visit) {
+    game.act(account, [&](RequestContext& visit) {
         auto& state = visit.part<wire::EnterGameRspMsg>();
         for (const std::string& id : state.lineup().players())
             if (wire::Player* player = findPlayer(state, id)) train(*player, level, player->star());
@@ -171,11 +171,11 @@ struct Verb {
     void (*carryOut)(Game&, Line&);
 };
 constexpr Verb verbs[] = {
-    {"refuse", orderAnswers<Order::Kind::Refuse>},
-    {"delay", orderAnswers<Order::Kind::Delay>},
-    {"drop", orderAnswers<Order::Kind::Drop>},
-    {"close", orderAnswers<Order::Kind::Close>},
-    {"answer", orderAnswers<Order::Kind::Answer>},
+    {"refuse", orderAnswers<AnswerOverride::Kind::Refuse>},
+    {"delay", orderAnswers<AnswerOverride::Kind::Delay>},
+    {"drop", orderAnswers<AnswerOverride::Kind::Drop>},
+    {"close", orderAnswers<AnswerOverride::Kind::Close>},
+    {"answer", orderAnswers<AnswerOverride::Kind::Answer>},
     {"clear", [](Game& game, Line&) { game.orders.clear(); }},
     {"push", push},
     {"down", [](Game& game, Line&) { game.setOpen(false); }},

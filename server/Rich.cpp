@@ -5,7 +5,7 @@
 #include "data/user/GuideFlags.h"
 #include "data/user/NewbieStep.h"
 #include "server/rivals/Clubs.h"
-#include "server/rules/Belongings.h"
+#include "server/rules/Inventory.h"
 #include "server/rules/Growth.h"
 #include "server/world/Refusal.h"
 
@@ -87,11 +87,11 @@ void equip(Squad& squad, wire::Player& player, std::size_t number) {
 // The eleven differ in stars and evolution, as cards can look.
 void fillLineup(Squad& squad) {
     wire::Result_Lineup& lineup = *squad.state.mutable_lineup();
-    lineup.set_form_id(FormationLayout::usual);
+    lineup.set_form_id(FormationLayout::defaultFormation);
     lineup.clear_players();
     lineup.clear_substitution_players();
     std::size_t number = 0;
-    for (const std::int32_t pos : *FormationLayout::getPositions(FormationLayout::usual)) {
+    for (const std::int32_t pos : *FormationLayout::getPositions(FormationLayout::defaultFormation)) {
         wire::Player& player = squad.sign(quality::golden, pos);
         const auto variety = std::int32_t(number % 4);
         train(player, richLevel - 10 * variety, variety == 3 ? 3 : PlayerConfig::getMaxStar());
@@ -108,8 +108,8 @@ void fillLineup(Squad& squad) {
 }
 
 // Something for every page of the bags; some footballers are there three times, to be developed with.
-void fillBags(Visit& visit, Squad& squad) {
-    Belongings own(visit);
+void fillBags(RequestContext& visit, Squad& squad) {
+    Inventory own(visit);
     for (const std::int32_t card : PlayerConfig::getExpCardIds())
         for (int i = 0; i < reserves; ++i) squad.sign(*PlayerConfig::instance().getPlayerConfig(card));
     for (std::int32_t quality = 1; quality <= quality::golden; ++quality)
@@ -134,7 +134,7 @@ void fillBags(Visit& visit, Squad& squad) {
         }
 }
 
-void winHalfOfTheCareer(Visit& visit) {
+void winHalfOfTheCareer(RequestContext& visit) {
     auto& list = visit.part<wire::LeagueClubListRspMsg>();
     const auto& leagues = LeagueConfig::instance().leagues();
     list.clear_league_clubs();
@@ -150,12 +150,12 @@ void winHalfOfTheCareer(Visit& visit) {
 
 }  // namespace
 
-void enrich(Visit& visit) {
+void enrich(RequestContext& visit) {
     auto& state = visit.part<wire::EnterGameRspMsg>();
     state.mutable_user()->set_newbie_step(NewbieStepEnum::Done);
     visit.part<wire::UserGuideRspMsg>().set_guide_str(GuideFlags::stringOf(true));
 
-    Belongings own(visit);
+    Inventory own(visit);
     for (const std::int32_t currency :
          {goods::Diamonds, goods::Euro, goods::ScoutScore, goods::LadderScore, goods::UnionContribution,
           goods::ContractGold, goods::TransferGold, goods::VipExp})

@@ -17,14 +17,14 @@
 
 namespace korvale::server {
 
-struct Server::Parts {
+struct Server::Impl {
     asio::io_context context;
     Game* game = nullptr;  // lives on its thread, with the tables that it reads there
     std::uint16_t port = 0;
     std::thread thread;
     std::optional<Http> http;
 
-    explicit Parts(const Options& options) {
+    explicit Impl(const Options& options) {
         std::promise<void> promise;
         auto ready = promise.get_future();
         thread = std::thread([this, options, promise = std::move(promise)]() mutable { run(options, promise); });
@@ -36,7 +36,7 @@ struct Server::Parts {
         }
     }
 
-    ~Parts() {
+    ~Impl() {
         http.reset();
         context.stop();
         thread.join();
@@ -49,7 +49,7 @@ struct Server::Parts {
             here.emplace(Game::Settings{options.root / "configs", options.state, options.newbieStep},
                          [this](std::int64_t millis, std::function<void()> f) { later(millis, std::move(f)); });
             door.emplace(context, options.port,
-                         GamePort::Doors{[&here](const auto& client, int id, const auto& request) {
+                         GamePort::Callbacks{[&here](const auto& client, int id, const auto& request) {
                                              here->receive(client, id, request);
                                          },
                                          [&here](const auto& client) { here->left(client); }});
@@ -85,14 +85,14 @@ struct Server::Parts {
 
 Server::Server() : Server(Options{}) {}
 
-Server::Server(const Options& options) : parts_(new Parts(options)) {
-    Parts& p = *parts_;
-    const Http::Doors doors{[&p](const std::string& name, const std::string& password) {
-                                return p.ask([&] { return p.game->accounts.admit(name, password); });
+Server::Server(const Options& options) : impl_(new Impl(options)) {
+    Impl& p = *impl_;
+    const Http::Callbacks doors{[&p](const std::string& name, const std::string& password) {
+                                return p.ask([&] { return p.game->accounts.authenticate(name, password); });
                             },
                             [this](const std::string& line) { order(line); },
                             [&p](const std::string& battleId, int segment) {
-                                const auto late = [&] { return p.game->battles.delivery == Delivery::late; };
+                                const auto late = [&] { return p.game->battles.delivery == DownloadMode::late; };
                                 if (p.ask(late)) std::this_thread::sleep_for(std::chrono::milliseconds(400));
                                 return p.ask([&] { return p.game->battles.segmentFile(battleId, segment); });
                             },
@@ -104,18 +104,18 @@ Server::Server(const Options& options) : parts_(new Parts(options)) {
 Server::~Server() = default;
 
 std::uint16_t Server::port() const {
-    return parts_->port;
+    return impl_->port;
 }
 std::uint16_t Server::httpPort() const {
-    return parts_->http->port();
+    return impl_->http->port();
 }
 
 void Server::order(const std::string& line) {
-    parts_->ask([&] { carryOut(line, *parts_->game); });
+    impl_->ask([&] { carryOut(line, *impl_->game); });
 }
 
 void Server::visit(const std::function<void(Game&)>& look) {
-    parts_->ask([&] { look(*parts_->game); });
+    impl_->ask([&] { look(*impl_->game); });
 }
 
 }  // namespace korvale::server

@@ -37,8 +37,8 @@ public:
     void visit(const std::function<void(Game&)>& look);
 
 private:
-    struct Parts;
-    std::unique_ptr<Parts> parts_;
+    struct Impl;
+    std::unique_ptr<Impl> impl_;
 };
 
 }  // namespace korvale::server

@@ -27,7 +27,7 @@ void help() {
 }
 
 int number(const std::string& text, int most) {
-    const auto value = rt::wholeInt(text);
+    const auto value = rt::parseInt(text);
     if (!value || *value < 0 || *value > most) throw std::invalid_argument("no fitting number: " + text);
     return int(*value);
 }

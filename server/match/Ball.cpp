@@ -14,8 +14,8 @@ void catchInNet(Flight::Spot& spot, Vec& speed, float& up, float side) {
         up = std::min(up, 0.0f);
         speed = speed * 0.3f;
     }
-    const float depth = pitch::netFoot -
-                        (pitch::netFoot - pitch::netRoof) * std::clamp(spot.height / goalHeight, 0.0f, 1.0f) -
+    const float depth = pitch::netDepthAtGround -
+                        (pitch::netDepthAtGround - pitch::netDepthAtBar) * std::clamp(spot.height / goalHeight, 0.0f, 1.0f) -
                         ballRadius;
     const auto hold = [&](float& place, float& pace, float most) {
         if (std::abs(place) <= most) return;
@@ -30,13 +30,13 @@ void catchInNet(Flight::Spot& spot, Vec& speed, float& up, float side) {
         speed.z *= 0.3f;
     }
     spot.at.x = side * (halfLength + std::max(behind, 0.15f));
-    hold(spot.at.z, speed.z, goalHalf - ballRadius);
+    hold(spot.at.z, speed.z, goalHalfWidth - ballRadius);
 }
 
 // Beyond the lines low balls die at the boards, so that none comes back past the goal as if it were in; the crowd
 // catches what flies over them. True when it does.
 bool leavePitch(Flight::Spot& spot, Vec& speed) {
-    constexpr float boards = pitch::boardsBehind - ballRadius, aisle = 1.3f, rise = 0.5f, hands = 0.9f;
+    constexpr float boards = pitch::boardDistance - ballRadius, aisle = 1.3f, rise = 0.5f, hands = 0.9f;
     bool caught = false;
     const auto meet = [&](float& place, float& pace, float line) {
         const float behind = std::abs(place) - line - boards;
@@ -89,15 +89,15 @@ Flight::Flight(Vec from, float height, const Kick& kick) {
         } else if (std::abs(before.at.x) <= halfLength && std::abs(spot.at.x) > halfLength && out == never) {
             const float part = (halfLength - std::abs(before.at.x)) / std::abs(spot.at.x - before.at.x);
             const float z = std::abs(mix(before.at.z, spot.at.z, part)), h = mix(before.height, spot.height, part);
-            const bool hitsPost = std::abs(z - goalHalf) < reach && h < goalHeight + reach;
-            const bool hitsBar = std::abs(h - goalHeight) < reach && z < goalHalf;
+            const bool hitsPost = std::abs(z - goalHalfWidth) < reach && h < goalHeight + reach;
+            const bool hitsBar = std::abs(h - goalHeight) < reach && z < goalHalfWidth;
             if (hitsPost || hitsBar) {
                 post = post || hitsPost;
                 bar = bar || (hitsBar && !hitsPost);
                 speed.x *= -0.6f;
                 if (hitsBar) up *= h < goalHeight ? -0.6f : 0.6f;
                 spot.at.x = side * (halfLength - 0.02f);
-            } else if (z < goalHalf && h < goalHeight) {
+            } else if (z < goalHalfWidth && h < goalHeight) {
                 inNet = true;
                 goal = frame + 1;
                 catchInNet(spot, speed, up, side);

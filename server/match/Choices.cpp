@@ -18,7 +18,7 @@ struct Outlook {
     float wait;
     std::array<float, playerSlots> late{};  // how long opponents don't see it
 
-    Outlook(const World& w, float delay)
+    Outlook(const MatchState& w, float delay)
         : men(w.men), ball(w.ball), side(sideOf(w.holder)), holder(w.holder), wait(delay) {
         for (Man& man : men) man.at += man.speed * (delay * 0.8f);
         if (delay > 0) ball += w.men[w.holder].speed * delay;
@@ -120,18 +120,18 @@ float shotFrom(const Task& task, bool hurries) {
 float timeLeftToPlay(const Task& task, int next, Vec at) {
     float time = 0;
     for (int k = next; k < task.sketch.count; ++k) {
-        const Station& station = task.sketch.stations[k];
-        const float d = std::max(0.0f, distance(at, station.at) - 9);
-        time += station.way == Way::Carry ? d / 7.5f : d / 17 + 0.4f;
-        at = station.at;
+        const Waypoint& waypoint = task.sketch.waypoints[k];
+        const float d = std::max(0.0f, distance(at, waypoint.at) - 9);
+        time += waypoint.way == Way::Carry ? d / 7.5f : d / 17 + 0.4f;
+        at = waypoint.at;
     }
     // And the way to where the posts stand far enough apart.
-    const float angle = std::pow(shotFrom(task, true), 1 / 2.4f), near = goalHalf / std::tan(angle / 2);
+    const float angle = std::pow(shotFrom(task, true), 1 / 2.4f), near = goalHalfWidth / std::tan(angle / 2);
     return time + std::max(0.0f, distance(at, {halfLength, 0}) - near - 1) / 7.5f;
 }
 
 // Whether the rest of the sketch can still follow a pass.
-bool leavesTime(const World& w, const Outlook& o, const Choice& pass) {
+bool leavesTime(const MatchState& w, const Outlook& o, const Choice& pass) {
     if (w.task.loses) return true;
     const float speed = pass.time > 0 ? 0 : groundSpeed(distance(o.ball, pass.target), pass.arrival);
     const float arrives = w.time + o.wait + (pass.time > 0 ? pass.time : groundTime(speed, pass.arrival));
@@ -140,19 +140,19 @@ bool leavesTime(const World& w, const Outlook& o, const Choice& pass) {
 }
 
 // To the man of the next station.
-void passOnward(World& w, Outlook o, Choices& choices) {
+void passOnward(MatchState& w, Outlook o, Choices& choices) {
     const Task& task = w.task;
-    const Station& station = task.station();
+    const Waypoint& waypoint = task.waypoint();
     const int to = task.runners[task.next];
-    if (station.way == Way::Carry || to < 0 || to == w.holder) return;
-    const Vec place = own(o.side, station.at), now = o.man(to).at;
+    if (waypoint.way == Way::Carry || to < 0 || to == w.holder) return;
+    const Vec place = own(o.side, waypoint.at), now = o.man(to).at;
     const auto add = [&](Choice pass, float more) {
         if (pass.score < 0.4f || !inPitch(pass.target, 1.5f)) return;
         pass.score += more;
         pass.onward = true;
         if (leavesTime(w, o, pass)) choices.add(pass);
     };
-    if (station.way == Way::Feet) {
+    if (waypoint.way == Way::Feet) {
         const Vec feet = feetOf(o, to);
         const float d = distance(feet, place);
         for (const float nearer : {0.0f, 4.5f, 9.0f}) {
@@ -164,7 +164,7 @@ void passOnward(World& w, Outlook o, Choices& choices) {
         return;
     }
     o.surprise(to);
-    const bool cross = station.way == Way::Cross;
+    const bool cross = waypoint.way == Way::Cross;
     for (const float part : {0.25f, 0.45f, 0.65f, 0.85f, 1.05f, 1.25f}) {
         const Vec target = mix(now, place, part) + Vec{w.dice.about(1.5f), w.dice.about(1.5f)};
         const float x = own(o.side, target).x, bonus = cross ? 0.03f * (x - 40) : 0.016f * (x - 30);
@@ -173,19 +173,19 @@ void passOnward(World& w, Outlook o, Choices& choices) {
             if (own(o.side, o.ball).x > 32) add(alongGround(o, to, target, 12, true), bonus + 0.25f);
             continue;
         }
-        if (station.way == Way::Run) {
+        if (waypoint.way == Way::Run) {
             // As firm as the runner can still meet it.
             const float his = timeTo(o.man(to), target, 0), d = distance(o.ball, target);
             float arrival = firmest;
             while (arrival > 4 && groundTime(groundSpeed(d, arrival), arrival) < his) arrival -= 2;
             add(alongGround(o, to, target, arrival, true), bonus + 0.25f);
         }
-        if (station.way == Way::Over && distance(o.ball, target) > longBall)
+        if (waypoint.way == Way::Over && distance(o.ball, target) > longBall)
             add(throughAir(o, to, target, false), bonus + 0.25f);
     }
 }
 
-void carry(World& w, const Outlook& o, Vec wanted, float bonus, bool waits, Choices& choices) {
+void carry(MatchState& w, const Outlook& o, Vec wanted, float bonus, bool waits, Choices& choices) {
     const Man& man = w.men[w.holder];
     Choice best{.kind = Choice::Carry, .score = -100};
     for (const float angle : {0.0f, -0.5f, 0.5f, -1.0f, 1.0f, -1.5f, 1.5f}) {
@@ -208,12 +208,12 @@ void carry(World& w, const Outlook& o, Vec wanted, float bonus, bool waits, Choi
 }  // namespace
 
 void Choices::add(const Choice& choice) {
-    int at = count < mostChoices ? count++ : mostChoices;
+    int at = count < maxChoices ? count++ : maxChoices;
     while (at > 0 && list[at - 1].score < choice.score) {
-        if (at < mostChoices) list[at] = list[at - 1];
+        if (at < maxChoices) list[at] = list[at - 1];
         --at;
     }
-    if (at < mostChoices) list[at] = choice;
+    if (at < maxChoices) list[at] = choice;
 }
 
 namespace {
@@ -221,16 +221,16 @@ namespace {
 // Between the posts, as what makes a chance of it.
 float opening(int side, Vec from) {
     const Vec at = own(side, from);
-    const Vec left = Vec{halfLength, goalHalf} - at, right = Vec{halfLength, -goalHalf} - at;
+    const Vec left = Vec{halfLength, goalHalfWidth} - at, right = Vec{halfLength, -goalHalfWidth} - at;
     const float angle = std::abs(std::atan2(cross(right, left), dot(right, left)));
     return at.x >= halfLength ? 0 : std::pow(angle, 2.4f);
 }
 
 // To anybody else, when it gets tight: the best pass along the ground, wherever it leads.
-void passInNeed(World& w, const Outlook& o, float held, float pressure, Choices& choices) {
+void passInNeed(MatchState& w, const Outlook& o, float held, float pressure, Choices& choices) {
     const Task& task = w.task;
     const int side = task.side;
-    const bool onward = !task.lastStationReached(), shoots = !onward && !task.loses;
+    const bool onward = !task.lastWaypointReached(), shoots = !onward && !task.loses;
     Choice best{.score = -100};
     for (const int to : slotsOf(side)) {
         const float d = distance(o.ball, o.man(to).at);
@@ -250,12 +250,12 @@ void passInNeed(World& w, const Outlook& o, float held, float pressure, Choices&
 
 }  // namespace
 
-Choices considerAttack(World& w, bool firstTime) {
+Choices considerAttack(MatchState& w, bool firstTime) {
     Choices choices;
     const Task& task = w.task;
     const int side = task.side;
     const Man& man = w.men[w.holder];
-    const bool onward = !task.lastStationReached(), shoots = !onward && !task.loses;
+    const bool onward = !task.lastWaypointReached(), shoots = !onward && !task.loses;
     if (!task.loses && w.time + timeLeftToPlay(task, task.next, own(side, w.ball)) + 0.2f > task.to) return choices;
 
     const float wait = firstTime ? 0 : 0.27f;
@@ -287,10 +287,10 @@ Choices considerAttack(World& w, bool firstTime) {
                 choice.score -= 0.1f;
             }
         choices.add({.kind = Choice::Control, .score = w.dice.between(0.4f, 0.7f)});
-    } else if (held < task.patience() - shortestCarry) {
+    } else if (held < task.patience() - minCarryTime) {
         const bool carries = task.isCarried();
         const Vec goal = own(side, {halfLength, 0});
-        const Vec to = carries ? own(side, task.station().at) : shoots ? goal : man.at + own(side, {10, 0});
+        const Vec to = carries ? own(side, task.waypoint().at) : shoots ? goal : man.at + own(side, {10, 0});
         const bool waits = !shoots && !carries;
         carry(w, o, unit(to - man.at), carries ? 0.35f : 0.1f - 0.3f * held, waits, choices);
     }
@@ -300,14 +300,14 @@ Choices considerAttack(World& w, bool firstTime) {
     return choices;
 }
 
-Choices considerLosing(World& w, bool firstTime) {
+Choices considerTurnover(MatchState& w, bool firstTime) {
     const Task& task = w.task;
     // The ball comes to where the blunder begins first, unless that takes too long.
     const bool early = w.time < task.from || (task.next + 1 < task.sketch.count && w.time < task.to - 1);
     if (early || w.isHigh()) return considerAttack(w, firstTime);
     Choices choices;
     const Outlook o(w, firstTime ? 0 : 0.27f);
-    const Station& blunder = task.blunder();
+    const Waypoint& blunder = task.blunder();
     const Vec place = own(o.side, blunder.at);
     for (const int to : fieldOf(o.side)) {
         const bool lofted = blunder.way == Way::Over;

@@ -1,26 +1,26 @@
 #pragma once
 
-#include "server/match/World.h"
+#include "server/match/MatchState.h"
 
 #include <array>
 
 namespace korvale::server::match {
 
-inline constexpr float shortestCarry = 0.2f;  // until the next decision
-inline constexpr int mostChoices = 10;
+inline constexpr float minCarryTime = 0.2f;  // until the next decision
+inline constexpr int maxChoices = 10;
 
 // Choices of the man with the ball, the best first.
 struct Choices {
-    std::array<Choice, mostChoices> list;
+    std::array<Choice, maxChoices> list;
     int count = 0;
 
     void add(const Choice& choice);
 };
 
 // Choices that serve the task. `firstTime`: the ball has just reached him and still has its speed.
-Choices considerAttack(World& world, bool firstTime);
+Choices considerAttack(MatchState& world, bool firstTime);
 
 // Choices that lose the ball: passes that the other side will cut out, and ways to get there.
-Choices considerLosing(World& world, bool firstTime);
+Choices considerTurnover(MatchState& world, bool firstTime);
 
 }  // namespace korvale::server::match

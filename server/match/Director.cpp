@@ -1,7 +1,7 @@
 #include "server/match/Director.h"
 
 #include "server/match/Choices.h"
-#include "server/match/Course.h"
+#include "server/match/Simulation.h"
 #include "server/match/Shape.h"
 
 #include <algorithm>
@@ -13,22 +13,22 @@ namespace {
 
 // A decision that may be taken back, with what else the man could have done.
 struct Decision {
-    Course::Mark mark;
+    Simulation::Snapshot mark;
     Choices choices;
     int tried = 0;
 };
-constexpr std::size_t mostDecisions = 40;  // in a row, as a rule
+constexpr std::size_t maxDecisions = 40;  // in a row, as a rule
 
 bool isReached(const Task& task, Vec ball) {
-    const Station& station = task.station();
-    if (station.way == Way::Carry) return ball.x > station.at.x - 2;
-    if (distance(ball, station.at) < 11) return true;
-    const bool backwards = task.next > 0 && station.at.x < task.sketch.stations[task.next - 1].at.x;
-    return !backwards && !task.loses && ball.x > station.at.x - 10;
+    const Waypoint& waypoint = task.waypoint();
+    if (waypoint.way == Way::Carry) return ball.x > waypoint.at.x - 2;
+    if (distance(ball, waypoint.at) < 11) return true;
+    const bool backwards = task.next > 0 && waypoint.at.x < task.sketch.waypoints[task.next - 1].at.x;
+    return !backwards && !task.loses && ball.x > waypoint.at.x - 10;
 }
 
 // Stations that the ball has reached or passed are left out.
-void moveOn(World& w, const Places& places) {
+void moveOn(MatchState& w, const Places& places) {
     Task& task = w.task;
     // The kick-off goes to the first one.
     if (w.heldSince == 0) return nameRunners(w, places);
@@ -36,49 +36,49 @@ void moveOn(World& w, const Places& places) {
     const bool received =
         task.judged != w.heldSince;  // by a pass; who runs on by himself only gets to where he carries it
     task.judged = w.heldSince;
-    while (!task.lastStationReached() && isReached(task, own(task.side, w.ball)) && (received || task.isCarried()))
+    while (!task.lastWaypointReached() && isReached(task, own(task.side, w.ball)) && (received || task.isCarried()))
         ++task.next;
     if (task.next != before || task.runners[0] == nobody) nameRunners(w, places);
 }
 
-bool isOver(const Task& task, News news, const World& w) {
-    if (news == News::Lost)
+bool isOver(const Task& task, StepResult news, const MatchState& w) {
+    if (news == StepResult::Lost)
         return task.loses && w.time >= task.from && !task.sketch.repeats(own(task.side, w.ball)) &&
                (task.blunder().way != Way::Over || w.choice.astray);
     if (task.loses) return false;
-    return news == (task.goal ? News::Goal : News::Missed) && w.time >= task.from;
+    return news == (task.goal ? StepResult::Goal : StepResult::Missed) && w.time >= task.from;
 }
 
-bool isSelfish(const Task& task, const World& w) {
+bool isSelfish(const Task& task, const MatchState& w) {
     return w.holder != nobody && !w.kicks && w.time - w.heldSince > task.patience();
 }
 
-bool isHopeless(const Task& task, News news, const World& w) {
+bool isDeadEnd(const Task& task, StepResult news, const MatchState& w) {
     const bool fliesFar = w.shot || (w.holder == nobody && w.choice.astray);
-    return isSelfish(task, w) || (news != News::None && news != News::Decide && news != News::FirstTouch) ||
+    return isSelfish(task, w) || (news != StepResult::None && news != StepResult::Decide && news != StepResult::FirstTouch) ||
            w.pressedFor > (task.loses && task.blunder().way == Way::Carry ? 2 : 1) ||
-           (task.loses ? w.safe && w.choice.astray : w.missed) || w.time > task.to + (fliesFar ? 2.0f : 0.4f);
+           (task.loses ? w.uncontested && w.choice.astray : w.missed) || w.time > task.to + (fliesFar ? 2.0f : 0.4f);
 }
 
 }  // namespace
 
-bool Director::bringAbout(Course& course, float budget) {
+bool Director::backtrack(Simulation& course, float budget) {
     std::vector<Decision> decisions;
-    decisions.reserve(mostDecisions);  // each is large
+    decisions.reserve(maxDecisions);  // each is large
     int failures = 0;
     float played = 0;
-    World& w = course.world;
+    MatchState& w = course.world;
     while (played < budget) {
-        const News news = course.step();
+        const StepResult news = course.step();
         played += stepTime;
         if (isOver(w.task, news, w)) return true;
-        const bool decides = news == News::Decide || news == News::FirstTouch;
-        bool failed = isHopeless(w.task, news, w);
+        const bool decides = news == StepResult::Decide || news == StepResult::FirstTouch;
+        bool failed = isDeadEnd(w.task, news, w);
         if (!failed && decides) {
             moveOn(w, course.places);
-            const bool firstTime = news == News::FirstTouch;
-            Decision decision{course.mark(), {}, 1};
-            decision.choices = w.task.loses ? considerLosing(w, firstTime) : considerAttack(w, firstTime);
+            const bool firstTime = news == StepResult::FirstTouch;
+            Decision decision{course.snapshot(), {}, 1};
+            decision.choices = w.task.loses ? considerTurnover(w, firstTime) : considerAttack(w, firstTime);
             failed = decision.choices.count == 0;
             if (!failed) {
                 course.choose(decision.choices.list[0]);
@@ -93,7 +93,7 @@ bool Director::bringAbout(Course& course, float budget) {
             decisions.pop_back();
         if (decisions.empty()) break;
         Decision& last = decisions.back();
-        course.takeBack(last.mark);
+        course.restore(last.mark);
         w.dice.disturb(std::uint32_t(failures));
         course.choose(last.choices.list[last.tried++]);
     }
@@ -151,7 +151,7 @@ void markPasses(std::vector<Event>& events) {
 }  // namespace
 
 // What has to happen next. A side that has won the ball first gets some time from there on.
-Task Director::draw(const Stretch& stretch, int side, bool loses, Moment moment, float now) {
+Task Director::draw(const SegmentPlan& stretch, int side, bool loses, AttackStart moment, float now) {
     Task task;
     task.side = side;
     task.loses = loses;
@@ -171,48 +171,48 @@ Task Director::draw(const Stretch& stretch, int side, bool loses, Moment moment,
 }
 
 // From the kick-off to the last touch.
-bool Director::lead(Course& course, const Stretch& stretch, bool contested, float patience) {
+bool Director::lead(Simulation& course, const SegmentPlan& stretch, bool contested, float patience) {
     std::vector<int> losers;
     if (stretch.attack != stretch.kickOff) losers.push_back(stretch.kickOff);
     if (contested) losers.insert(losers.begin(), {stretch.kickOff, otherSide(stretch.kickOff)});
     for (std::size_t i = 0; i <= losers.size(); ++i) {
         const bool loses = i < losers.size();
-        const Moment moment = loses ? Moment::Losing : i > 0 ? Moment::Won : Moment::KickOff;
-        const Course::Mark start = course.mark();
+        const AttackStart moment = loses ? AttackStart::Losing : i > 0 ? AttackStart::Won : AttackStart::KickOff;
+        const Simulation::Snapshot start = course.snapshot();
         int tries = 0;
         do {
             if (tries++ == sketches) return false;
-            course.takeBack(start);
+            course.restore(start);
             course.world.task = draw(stretch, loses ? losers[i] : stretch.attack, loses, moment, course.world.time);
             course.world.task.to += patience;
             course.world.dice.disturb(dice_.next());
-        } while (!bringAbout(course, loses ? 10.0f : 30.0f));
+        } while (!backtrack(course, loses ? 10.0f : 30.0f));
         const Task& task = course.world.task;
         book_.remember(moment, task.sketch, own(task.side, course.world.ball));
     }
     return true;
 }
 
-Segment Director::play(const Stretch& stretch, const Teams& teams) {
-    const SketchBook seen = book_;
+Segment Director::play(const SegmentPlan& stretch, const Teams& teams) {
+    const AttackPatterns seen = book_;
     // Where there is room for it, the ball changes sides twice more; now and then room is made.
     const bool roomy = stretches_ <= 2;
     const bool wonBack = !roomy && stretch.attack == stretch.kickOff && dice_.chance(0.28f);
     // The longer it takes, the later the last touch may come.
     for (float patience = wonBack ? 1.5f : 0;; patience += 0.4f) {
-        Course course(teams, stretch.kickOff, (std::uint64_t(dice_.next()) << 32) | dice_.next());
+        Simulation course(teams, stretch.kickOff, (std::uint64_t(dice_.next()) << 32) | dice_.next());
         if (!lead(course, stretch, roomy || wonBack, patience)) {
             book_ = seen;
             continue;
         }
 
-        const World& w = course.world;
+        const MatchState& w = course.world;
         if (stretch.goal) course.events.back().flags |= Event::Goal | Event::OnTarget;
         // Files hold a multiple of three frames, and a step makes two after the first one.
         const int rest = int((stretch.goal ? 2.2f : 1.5f) * frameRate) + 3;
         course.runOut(rest - (course.frameCount() + rest + 3) % 6, stretch.goal ? w.kicker : nobody);
         Segment segment{.stretch = stretch};
-        segment.frames = course.film();
+        segment.frames = course.toFrames();
         segment.frameCount = course.frameCount();
         if (stretch.kickOff == awaySide) turnRound(segment.frames);
         if (!stretch.goal) {

@@ -2,11 +2,11 @@
 
 #include "server/match/Dice.h"
 #include "server/match/Record.h"
-#include "server/match/World.h"
+#include "server/match/MatchState.h"
 
 namespace korvale::server::match {
 
-class Course;
+class Simulation;
 
 // The director leads play to what the plan wants, without bending it: he lets an attack run, and when it goes wrong he
 // takes the world back to an earlier touch and lets the man choose differently.
@@ -14,16 +14,16 @@ class Director {
 public:
     Director(int stretches, std::uint64_t seed) : stretches_(stretches), dice_(seed) {}
 
-    Segment play(const Stretch& stretch, const Teams& teams);
+    Segment play(const SegmentPlan& stretch, const Teams& teams);
 
 private:
-    Task draw(const Stretch& stretch, int side, bool loses, Moment moment, float now);
-    bool lead(Course& course, const Stretch& stretch, bool contested, float patience);
-    bool bringAbout(Course& course, float budget);
+    Task draw(const SegmentPlan& stretch, int side, bool loses, AttackStart moment, float now);
+    bool lead(Simulation& course, const SegmentPlan& stretch, bool contested, float patience);
+    bool backtrack(Simulation& course, float budget);
 
     const int stretches_;
     Dice dice_;
-    SketchBook book_;
+    AttackPatterns book_;
 };
 
 }  // namespace korvale::server::match

@@ -38,7 +38,7 @@ void writeSpot(ByteBuffer& bits, float place) {
 }  // namespace
 
 std::vector<std::uint8_t> segmentFile(const Segment& segment, const Teams& teams) {
-    const Stretch& stretch = segment.stretch;
+    const SegmentPlan& stretch = segment.stretch;
     rt::Bytes file;
     for (const int side : {stretch.kickOff, otherSide(stretch.kickOff)})
         file.writeText16(std::to_string(teams[side].formation));

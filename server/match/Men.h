@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/match/Terms.h"
+#include "server/match/MatchSetup.h"
 #include "server/match/Time.h"
 #include "server/match/Vec.h"
 

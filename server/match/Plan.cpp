@@ -9,7 +9,7 @@ namespace korvale::server::match {
 namespace {
 
 constexpr double firstHalf = 0.46;  // of the goals
-constexpr int mostGoals = 9;
+constexpr int maxGoals = 9;
 
 struct Weights {
     double own, other;  // by how much an attitude changes the goals of both sides
@@ -43,9 +43,9 @@ double expectedGoals(const Teams& teams, int side) {
     return 3 + rest / (1 + rest / 2);
 }
 
-std::vector<Stretch> plan(const Terms& terms) {
-    std::vector<Stretch> stretches;
-    std::array<int, 2> most{mostGoals, mostGoals};
+std::vector<SegmentPlan> plan(const MatchSetup& terms) {
+    std::vector<SegmentPlan> stretches;
+    std::array<int, 2> most{maxGoals, maxGoals};
     for (const int half : {0, 1}) {
         const Teams& teams = terms.halves[half];
         Dice dice(terms.seed * 2ull + std::uint64_t(half));  // so that the first half stays when the second changes

@@ -20,13 +20,13 @@ double shownPossession(const Segment& segment) {
 
 }  // namespace
 
-Record play(const Terms& terms) {
+Record play(const MatchSetup& terms) {
     Record record{terms, {}};
-    const std::vector<Stretch> stretches = plan(terms);
+    const std::vector<SegmentPlan> stretches = plan(terms);
     Dice dice(terms.seed);
     const double luck = dice.about(0.07f);
     Director director(int(stretches.size()), terms.seed + 77ull);
-    for (const Stretch& stretch : stretches)
+    for (const SegmentPlan& stretch : stretches)
         record.segments.push_back(director.play(stretch, terms.halves[stretch.half]));
     for (Segment& segment : record.segments) {
         segment.minutes = double(halfMinutes) * segment.frameCount / record.frameCount(segment.stretch.half);

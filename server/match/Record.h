@@ -49,7 +49,7 @@ struct Frame {
 
 // A segment: the stretch of the plan as it was played.
 struct Segment {
-    Stretch stretch;
+    SegmentPlan stretch;
     int frameCount = 0;
     double minutes = 0;
     int possession = 50;  // of the home side, in percent
@@ -60,7 +60,7 @@ struct Segment {
 
 // The record of a whole match.
 struct Record {
-    Terms terms;
+    MatchSetup terms;
     std::vector<Segment> segments;
 
     Counts total(int side) const;
@@ -71,6 +71,6 @@ struct Record {
 };
 
 // The whole match, worked out.
-Record play(const Terms& terms);
+Record play(const MatchSetup& terms);
 
 }  // namespace korvale::server::match

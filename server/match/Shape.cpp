@@ -10,29 +10,29 @@ constexpr float spread[6][5] = {
     {}, {0}, {0.3f, -0.3f}, {0.8f, 0, -0.8f}, {1, 0.33f, -0.33f, -1}, {1, 0.5f, 0, -0.5f, -1}};
 
 // A man's wish where to be, as his side sees the pitch.
-struct Wish {
+struct MoveTarget {
     Vec at;
     float pace;
     bool exact = false;  // without habits
 };
-using Wishes = std::array<Wish, playerSlots>;
+using MoveTargets = std::array<MoveTarget, playerSlots>;
 
-Vec ownPlace(const World& w, int slot) {
+Vec ownPlace(const MatchState& w, int slot) {
     return own(sideOf(slot), w.men[slot].at);
 }
 
-Vec ballSoon(const World& w) {
-    if (w.holder == nobody) return w.flight.at(w.flown + frameRate / 2).at;
+Vec ballSoon(const MatchState& w) {
+    if (w.holder == nobody) return w.flight.at(w.flightFrame + frameRate / 2).at;
     return w.ball + w.men[w.holder].speed * 0.5f;
 }
 
-float towardsBall(const Teams& teams, int side) {
+float stanceShift(const Teams& teams, int side) {
     const Attitude attitude = teams[side].stance;
     return attitude == Attitude::Attacking ? 3.0f : attitude == Attitude::Defending ? -3.0f : 0.0f;
 }
 
 // Between the ball and the goal, further out when the ball is far.
-Wish keep(const World& w, int side) {
+MoveTarget keep(const MatchState& w, int side) {
     const Vec goal{-halfLength, 0}, ball = own(side, w.seen[side]);
     const float d = distance(ball, goal);
     float out = d < 30 ? 0.6f + 0.13f * d : std::min(4.5f + 0.22f * (d - 30), 15.0f);
@@ -43,12 +43,12 @@ Wish keep(const World& w, int side) {
 }
 
 // With the ball: lines that follow it, runs to the stations, and four men into the box when it comes from the wing.
-void attack(const World& w, const Places& places, const Teams& teams, int side, Wishes& wishes) {
+void attack(const MatchState& w, const Places& places, const Teams& teams, int side, MoveTargets& wishes) {
     const Vec real = own(side, w.ball);
     Vec b = own(side, ballSoon(w));
     const Task& task = w.task;
-    if (task.side == side && !task.lastStationReached()) b = mix(b, task.station().at, 0.55f);
-    const float line = offsideLine(w, side) - 0.4f, forward = towardsBall(teams, side);
+    if (task.side == side && !task.lastWaypointReached()) b = mix(b, task.waypoint().at, 0.55f);
+    const float line = offsideLine(w, side) - 0.4f, forward = stanceShift(teams, side);
 
     for (const int slot : fieldOf(side)) {
         const Place& place = places[slot];
@@ -77,7 +77,7 @@ void attack(const World& w, const Places& places, const Teams& teams, int side, 
     for (int k = task.next; k < task.sketch.count; ++k) {
         const int runner = task.runners[k];
         if (runner < 0 || runner == w.holder || sideOf(runner) != side) continue;
-        Vec at = task.sketch.stations[k].at;
+        Vec at = task.sketch.waypoints[k].at;
         const bool starts = k == task.next && w.holder != nobody;
         // Behind the line he waits for the passer to have it, and comes to the line with speed.
         if (at.x > line) at.x = starts ? line : line - 6;
@@ -86,7 +86,7 @@ void attack(const World& w, const Places& places, const Teams& teams, int side, 
 }
 
 // Attackers from the foremost on get the nearest free man of the back and middle lines.
-void mark(const World& w, const Places& places, int side, Wishes& wishes) {
+void mark(const MatchState& w, const Places& places, int side, MoveTargets& wishes) {
     const auto placeOf = [&](int slot) { return own(side, w.men[slot].at); };
     std::array<int, teamSlots - 1> attackers{};
     std::ranges::copy(fieldOf(otherSide(side)), attackers.begin());
@@ -111,7 +111,7 @@ void mark(const World& w, const Places& places, int side, Wishes& wishes) {
         const float depth = std::clamp((man.x + 45) / 45, 0.0f, 1.0f);  // 0 in front of the goal
         const Vec post = man + unit(Vec{-halfLength, 0} - man) * mix(1.1f, 2.4f, depth) + unit(ball - man) * 0.6f;
         const float weight = mix(0.9f, 0.25f, depth);
-        Wish& wish = wishes[best];
+        MoveTarget& wish = wishes[best];
         const bool keepsLine = places[best].line == Place::Back && ball.x + halfLength > 28;
         const Vec at{keepsLine ? wish.at.x : mix(wish.at.x, post.x, weight), mix(wish.at.z, post.z, weight)};
         wish = {at, 0.9f + 0.6f * distance(at, placeOf(best)) + (depth < 0.4f ? 1.5f : 0)};
@@ -119,7 +119,7 @@ void mark(const World& w, const Places& places, int side, Wishes& wishes) {
 }
 
 // The nearest man stands in the way, and now and then goes for the ball itself.
-void chase(World& w, int side, Wishes& wishes) {
+void chase(MatchState& w, int side, MoveTargets& wishes) {
     int& chaser = w.chaser[side];
     if (w.holder == nobody) return;
     const Vec ball = own(side, w.ball);
@@ -148,11 +148,11 @@ void chase(World& w, int side, Wishes& wishes) {
     wishes[best] = {to, 3.9f + 0.6f * distance(to, at) + (presses ? 1.5f : 0)};
 }
 
-void defend(World& w, const Places& places, const Teams& teams, int side, Wishes& wishes) {
+void defend(MatchState& w, const Places& places, const Teams& teams, int side, MoveTargets& wishes) {
     const Vec b = own(side, w.seen[side]);
     const bool presses = w.task.sketch.press && w.task.loses && w.task.side != side;
     const float back =
-        std::clamp(-20 + 0.66f * b.x, -46.0f, -8.0f) + towardsBall(teams, side) + (presses ? 4.0f : 0.0f);
+        std::clamp(-20 + 0.66f * b.x, -46.0f, -8.0f) + stanceShift(teams, side) + (presses ? 4.0f : 0.0f);
     const float middle = back + std::clamp(10.2f + 0.1f * b.x, 6.0f, 10.2f) + (presses ? 5.0f : 0.0f);
     const float width = mix(15.0f, 20.0f, smooth((b.x + 45) / 40));
     for (const int slot : fieldOf(side)) {
@@ -175,7 +175,7 @@ struct Meeting {
 };
 
 // Looks no further than at `latest`, the rank of somebody who is there before him.
-Meeting meetingOf(const World& w, int slot, int last, int latest, float fastest) {
+Meeting meetingOf(const MatchState& w, int slot, int last, int latest, float fastest) {
     const Man& man = w.men[slot];
     const int side = sideOf(slot);
     const bool keeper = isKeeper(slot), receives = slot == w.receiver;
@@ -185,11 +185,11 @@ Meeting meetingOf(const World& w, int slot, int last, int latest, float fastest)
                       std::max(0.0f, man.blindUntil - w.time);
     const float closes =
         0.999f / ((man.top + fastest) * stepTime);  // steps that each metre between them takes at least
-    for (int f = w.flown + framesAStep; f <= last; f += framesAStep) {
+    for (int f = w.flightFrame + framesAStep; f <= last; f += framesAStep) {
         const int rank = receives ? f - 9 : f;  // 0.3 in hand
         if (rank >= latest) break;
         const Flight::Spot& spot = w.flight.at(f);
-        const float t = float(f - w.flown) * frameTime;
+        const float t = float(f - w.flightFrame) * frameTime;
         if (t > 3.5f && !receives) break;
         const float gap = distance(spot.at, man.at) - man.top * (t - lag) - 0.75f;
         if (gap > 0) {
@@ -208,13 +208,13 @@ Meeting meetingOf(const World& w, int slot, int last, int latest, float fastest)
 }
 
 // Each side's first man who can get to a free ball goes there; the second side's too when he comes little later.
-void meetBall(World& w) {
-    w.comers = 0;
-    w.missed = w.safe = false;
+void meetBall(MatchState& w) {
+    w.interceptors = 0;
+    w.missed = w.uncontested = false;
     if (w.holder != nobody || w.shot) return;
     std::array<int, 2> first{nobody, nobody}, at{Flight::never, Flight::never};
     const int last = std::min({Flight::framesAhead - 1, w.flight.out - 1, w.flight.goal - 1});
-    const float fastest = w.flight.speedAt(w.flown) + 1;  // from here on
+    const float fastest = w.flight.speedAt(w.flightFrame) + 1;  // from here on
     // Who gets there soonest is asked first, as the others needn't look further then.
     for (int i = -1; i < playerSlots; ++i) {
         const int slot = i < 0 ? w.receiver : (w.side * teamSlots + i) % playerSlots;
@@ -229,7 +229,7 @@ void meetBall(World& w) {
         w.men[slot].aim = meeting.aim;
     }
     w.missed = first[w.side] == nobody;
-    w.safe = first[otherSide(w.side)] == nobody;
+    w.uncontested = first[otherSide(w.side)] == nobody;
     if (w.missed && w.receiver != nobody) {
         first[w.side] = w.receiver;  // he runs after it
         at[w.side] = last;
@@ -238,7 +238,7 @@ void meetBall(World& w) {
     const int soonest = std::min(at[0], at[1]);
     for (const int side : {homeSide, awaySide})
         if (first[side] != nobody && at[side] <= soonest + littleLater) {
-            w.comers |= 1u << first[side];
+            w.interceptors |= 1u << first[side];
             w.men[first[side]].pace = 9;
         }
 }
@@ -272,7 +272,7 @@ Places placesOf(const Teams& teams) {
     return places;
 }
 
-float offsideLine(const World& w, int side) {
+float offsideLine(const MatchState& w, int side) {
     float first = -100, second = -100;
     for (const int slot : slotsOf(otherSide(side))) {
         const float x = own(side, w.men[slot].at).x;
@@ -286,13 +286,13 @@ float offsideLine(const World& w, int side) {
     return std::max({second, own(side, w.ball).x, 0.0f});
 }
 
-void nameRunners(World& w, const Places& places) {
+void nameRunners(MatchState& w, const Places& places) {
     Task& task = w.task;
     int before = w.holder;
     for (int k = task.next; k < task.sketch.count; ++k) {
-        const Station& station = task.sketch.stations[k];
+        const Waypoint& waypoint = task.sketch.waypoints[k];
         std::int8_t& runner = task.runners[k];
-        if (station.way == Way::Carry) {
+        if (waypoint.way == Way::Carry) {
             runner = std::int8_t(before);
             continue;
         }
@@ -302,11 +302,11 @@ void nameRunners(World& w, const Places& places) {
             const Man& man = w.men[slot];
             const Place& place = places[slot];
             const Vec at = own(task.side, man.at);
-            const bool backInFront = place.line == Place::Back && station.at.x > at.x + 5;
-            const bool forwardBehind = place.line == Place::Front && station.at.x < at.x - 5;
-            const float cost = distance(at, station.at) / 7 + 1.3f * std::abs(place.across - station.at.z / 26) +
+            const bool backInFront = place.line == Place::Back && waypoint.at.x > at.x + 5;
+            const bool forwardBehind = place.line == Place::Front && waypoint.at.x < at.x - 5;
+            const float cost = distance(at, waypoint.at) / 7 + 1.3f * std::abs(place.across - waypoint.at.z / 26) +
                                man.keenness + (backInFront ? 3.4f : 0) + (forwardBehind ? 3.0f : 0) +
-                               (place.line == Place::Middle && station.at.x > 30 ? 0.4f : 0);
+                               (place.line == Place::Middle && waypoint.at.x > 30 ? 0.4f : 0);
             if (cost < least) {
                 least = cost;
                 runner = std::int8_t(slot);
@@ -316,10 +316,10 @@ void nameRunners(World& w, const Places& places) {
     }
 }
 
-void renewWishes(World& w, const Places& places, const Teams& teams) {
+void updateMoveTargets(MatchState& w, const Places& places, const Teams& teams) {
     const Vec ball = w.ball;
     for (Vec& seen : w.seen) seen = mix(seen, ball, 0.35f);
-    Wishes wishes;
+    MoveTargets wishes;
     for (const int side : {homeSide, awaySide}) {
         if (side == w.side)
             attack(w, places, teams, side, wishes);
@@ -329,7 +329,7 @@ void renewWishes(World& w, const Places& places, const Teams& teams) {
         for (const int slot : slotsOf(side)) {
             Man& man = w.men[slot];
             if (w.time < man.blindUntil) continue;
-            const Wish& wish = wishes[slot];
+            const MoveTarget& wish = wishes[slot];
             const bool exact = wish.exact || isKeeper(slot) || slot == w.chaser[side];
             const Vec at = own(side, wish.at) + (exact ? Vec{} : man.habit);
             man.aim = exact ? at : mix(man.aim, at, man.attention);

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "server/match/World.h"
+#include "server/match/MatchState.h"
 
 namespace korvale::server::match {
 
 // Wishes of all men, renewed: the shape of both sides, marking, runs, chasing, and who meets a free ball.
-void renewWishes(World& world, const Places& places, const Teams& teams);
+void updateMoveTargets(MatchState& world, const Places& places, const Teams& teams);
 
 // Runners to the next stations, chosen whenever one is reached.
-void nameRunners(World& world, const Places& places);
+void nameRunners(MatchState& world, const Places& places);
 
 }  // namespace korvale::server::match

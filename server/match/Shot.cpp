@@ -6,7 +6,7 @@ namespace korvale::server::match {
 namespace {
 
 // Whether somebody stands in the way of a shot.
-bool isBlocked(const World& w, const Flight& flight, int end) {
+bool isBlocked(const MatchState& w, const Flight& flight, int end) {
     const int keeper = keeperOf(otherSide(w.side));
     for (int slot = 0; slot < playerSlots; ++slot) {
         if (slot == keeper || slot == w.holder) continue;
@@ -37,7 +37,7 @@ struct Passing {
 
 }  // namespace
 
-std::optional<Shot> findShot(World& w, float least, float most) {
+std::optional<Shot> findShot(MatchState& w, float least, float most) {
     constexpr int tries = 14, soonest = 3;  // frames until a keeper can hold it
     const Vec from = w.ball, keeper = stopsAt(w.men[keeperOf(otherSide(w.side))]);
     for (int i = 0; i < tries; ++i) {

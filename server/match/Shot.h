@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/match/World.h"
+#include "server/match/MatchState.h"
 
 #include <optional>
 
@@ -13,6 +13,6 @@ struct Shot {
     Kick kick;
     int savedAt = Flight::never;  // the frame of its flight at which the keeper has it
 };
-std::optional<Shot> findShot(World& world, float least, float most);  // so fast
+std::optional<Shot> findShot(MatchState& world, float least, float most);  // so fast
 
 }  // namespace korvale::server::match

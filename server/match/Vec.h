@@ -55,6 +55,6 @@ inline float smooth(float t) {
     return t * t * (3 - 2 * t);
 }
 
-using pitch::halfLength, pitch::halfWidth, pitch::goalHalf, pitch::goalHeight, pitch::areaLine;
+using pitch::halfLength, pitch::halfWidth, pitch::goalHalfWidth, pitch::goalHeight, pitch::areaLine;
 
 }  // namespace korvale::server::match

@@ -18,11 +18,11 @@ namespace {
 
 using asio::ip::tcp;
 
-constexpr std::size_t mostUnfetched = 16 << 20;  // bytes
+constexpr std::size_t maxUnsentBytes = 16 << 20;  // bytes
 
 class Connection final : public Client, public std::enable_shared_from_this<Connection> {
 public:
-    Connection(tcp::socket socket, const GamePort::Doors& doors) : socket_(std::move(socket)), doors_(doors) {}
+    Connection(tcp::socket socket, const GamePort::Callbacks& doors) : socket_(std::move(socket)), doors_(doors) {}
 
     void read() {
         socket_.async_read_some(asio::buffer(input_),
@@ -38,9 +38,9 @@ public:
         frame.writeText(encodeBody(message));
         frame.pack();
         output_.push_back(frame.take());
-        unfetched_ += output_.back().size();
+        unsentBytes_ += output_.back().size();
         if (output_.size() == 1) write();
-        if (unfetched_ > mostUnfetched) giveUp();
+        if (unsentBytes_ > maxUnsentBytes) giveUp();
     }
 
     void close() override {
@@ -67,8 +67,8 @@ private:
 
     void receive(PackageIn& frame) {
         const auto message = CommandTable::instance().newRequest(frame.code());
-        if (!message) throw BrokenStream("command " + std::to_string(frame.code()) + " is unknown");
-        if (frame.checkSum() != frame.calculateCheckSum()) throw BrokenStream("wrong checksum");
+        if (!message) throw FramingError("command " + std::to_string(frame.code()) + " is unknown");
+        if (frame.checkSum() != frame.calculateCheckSum()) throw FramingError("wrong checksum");
         frame.readBody(*message);
         doors_.receive(shared_from_this(), frame.code(), *message);
     }
@@ -84,7 +84,7 @@ private:
         asio::async_write(socket_, asio::buffer(output_.front()),
                           [self = shared_from_this()](std::error_code error, std::size_t count) {
                               if (error) return self->end();
-                              self->unfetched_ -= count;
+                              self->unsentBytes_ -= count;
                               self->output_.pop_front();
                               if (!self->output_.empty()) return self->write();
                               if (self->closing_) self->end();
@@ -100,17 +100,17 @@ private:
     }
 
     tcp::socket socket_;
-    const GamePort::Doors& doors_;
-    FrameCutter cutter_;
+    const GamePort::Callbacks& doors_;
+    FrameDecoder cutter_;
     std::array<std::uint8_t, 16384> input_;
     std::deque<std::vector<std::uint8_t>> output_;
-    std::size_t unfetched_ = 0;  // bytes of it
+    std::size_t unsentBytes_ = 0;  // bytes of it
     bool closing_ = false;
 };
 
 }  // namespace
 
-GamePort::GamePort(asio::io_context& context, std::uint16_t port, Doors doors)
+GamePort::GamePort(asio::io_context& context, std::uint16_t port, Callbacks doors)
     : doors_(std::move(doors)), address_(asio::ip::address_v4::loopback(), port), acceptor_(context, address_) {
     address_ = acceptor_.local_endpoint();
     accept();

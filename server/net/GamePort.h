@@ -16,12 +16,12 @@ namespace korvale::server {
 // the others go on.
 class GamePort {
 public:
-    struct Doors {
+    struct Callbacks {
         std::function<void(const std::shared_ptr<Client>&, int id, const google::protobuf::Message&)> receive;
         std::function<void(const std::shared_ptr<Client>&)> left;
     };
 
-    GamePort(asio::io_context& context, std::uint16_t port, Doors doors);  // port 0 takes a free one
+    GamePort(asio::io_context& context, std::uint16_t port, Callbacks doors);  // port 0 takes a free one
 
     void setOpen(bool open);  // lets clients in, or cuts all off and refuses new ones
 
@@ -30,7 +30,7 @@ public:
 private:
     void accept();
 
-    const Doors doors_;
+    const Callbacks doors_;
     asio::ip::tcp::endpoint address_;
     std::vector<std::weak_ptr<Client>> clients_;
     asio::ip::tcp::acceptor acceptor_;

@@ -56,7 +56,7 @@ std::string decoded(const Request& request, const char* name) {
     return rt::fromBase64(value).value_or("");
 }
 
-std::string checkAccount(const Request& request, const Http::Doors& doors) {
+std::string checkAccount(const Request& request, const Http::Callbacks& doors) {
     const bool plain = request.has_param("token");
     const std::string name = plain ? request.get_param_value("uid") : decoded(request, "uid");
     const std::string password = plain ? request.get_param_value("token") : decoded(request, "sid");
@@ -77,7 +77,7 @@ bool comesFromAForeignPage(const Request& request) {
            (!from.empty() && from != "none" && from != "same-origin");
 }
 
-void takeOrders(const Request& request, Response& response, const Http::Doors& doors) {
+void takeOrders(const Request& request, Response& response, const Http::Callbacks& doors) {
     std::istringstream lines(request.body);
     std::string line;
     try {
@@ -91,36 +91,36 @@ void takeOrders(const Request& request, Response& response, const Http::Doors& d
 }
 
 // Late ones are held back until an order says how they go on.
-Delivery howPicturesArrive(const Http::Doors& doors, const std::atomic<bool>& closes) {
+DownloadMode howPicturesArrive(const Http::Callbacks& doors, const std::atomic<bool>& closes) {
     constexpr std::chrono::milliseconds pause{50};
-    Delivery how = doors.pictures();
-    for (; how == Delivery::late && !closes; how = doors.pictures()) std::this_thread::sleep_for(pause);
+    DownloadMode how = doors.pictures();
+    for (; how == DownloadMode::late && !closes; how = doors.pictures()) std::this_thread::sleep_for(pause);
     return how;
 }
 
 }  // namespace
 
-struct Http::Parts {
+struct Http::Impl {
     httplib::Server server;
     Pictures pictures;
-    Doors doors;
+    Callbacks doors;
     std::uint16_t port = 0;
     std::thread thread;
     std::atomic<bool> closes = false;  // the server waits for answers that are on their way
 };
 
 Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::path& root, Footballers known,
-           Doors doors)
-    : parts_(new Parts{{}, Pictures(root / "art/library", std::move(known)), std::move(doors), port, {}, false}) {
-    httplib::Server& server = parts_->server;
+           Callbacks doors)
+    : impl_(new Impl{{}, Pictures(root / "art/library", std::move(known)), std::move(doors), port, {}, false}) {
+    httplib::Server& server = impl_->server;
     // A connection that is kept alive holds a thread, as does a picture that is held back.
     server.new_task_queue = [] { return new httplib::ThreadPool(128); };
     server.set_keep_alive_timeout(2);
     if (port == 0) {
         const int taken = server.bind_to_any_port("127.0.0.1");
-        if (taken > 0) parts_->port = std::uint16_t(taken);
+        if (taken > 0) impl_->port = std::uint16_t(taken);
     }
-    if (parts_->port == 0 || (port != 0 && !server.bind_to_port("127.0.0.1", port)))
+    if (impl_->port == 0 || (port != 0 && !server.bind_to_port("127.0.0.1", port)))
         throw std::runtime_error(fmt::format("HTTP port {} is not free", port));
 
     server.set_pre_routing_handler([](const Request& request, Response& response) {
@@ -131,35 +131,35 @@ Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::pa
     const auto text = [&server](const char* path, const char* type, std::string body) {
         server.Get(path, [type, body](const Request&, Response& response) { response.set_content(body, type); });
     };
-    const std::string self = fmt::format("http://127.0.0.1:{}", parts_->port);
+    const std::string self = fmt::format("http://127.0.0.1:{}", impl_->port);
     text("/resource/serverlist/servers.xml", "text/xml", serverList(gamePort, self));
     text("/notice", "text/plain", notice());
     text("/legal", "text/html", legal);
     // Here a publisher tells of payments; clients without one do so themselves.
     server.Get("/notify", [this](const Request& request, Response& response) {
         if (request.has_param("shop"))
-            parts_->doors.order(
+            impl_->doors.order(
                 fmt::format("for #{} pay {}", request.get_param_value("user"), request.get_param_value("shop")));
         response.set_content(R"({"code":0})", "application/json");
     });
     server.Get("/auth", [this](const Request& request, Response& response) {
-        response.set_content(checkAccount(request, parts_->doors), "text/plain");
+        response.set_content(checkAccount(request, impl_->doors), "text/plain");
     });
     server.Post("/orders",
-                [this](const Request& request, Response& response) { takeOrders(request, response, parts_->doors); });
+                [this](const Request& request, Response& response) { takeOrders(request, response, impl_->doors); });
     server.Get("/imgAssets/.*", [this](const Request& request, Response& response) {
         // Twice the size that the screens are laid out for, as the client expects it; backgrounds are large enough.
         const int scale = request.path.starts_with("/imgAssets/bg/") ? 1 : 2;
-        const Picture picture = parts_->pictures.draw(request.path.substr(1), scale);
+        const Picture picture = impl_->pictures.draw(request.path.substr(1), scale);
         const auto file =
-            picture ? delivered(*picture, howPicturesArrive(parts_->doors, parts_->closes)) : std::nullopt;
+            picture ? delivered(*picture, howPicturesArrive(impl_->doors, impl_->closes)) : std::nullopt;
         if (file)
             response.set_content(*file, "image/png");
         else
             response.status = 404;
     });
     server.Get(R"(/battle/(\d+)/(\d{1,3})\.bin)", [this](const Request& request, Response& response) {
-        if (const auto file = parts_->doors.segment(request.matches[1], std::stoi(request.matches[2])))
+        if (const auto file = impl_->doors.segment(request.matches[1], std::stoi(request.matches[2])))
             response.set_content(*file, "application/octet-stream");
         else
             response.status = 404;
@@ -171,18 +171,18 @@ Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::pa
         rt::logWarning("{} failed", request.path);
         response.status = 500;
     });
-    parts_->thread = std::thread([&server] { server.listen_after_bind(); });
+    impl_->thread = std::thread([&server] { server.listen_after_bind(); });
 }
 
 Http::~Http() {
-    while (!parts_->server.is_running()) std::this_thread::yield();
-    parts_->closes = true;
-    parts_->server.stop();
-    parts_->thread.join();
+    while (!impl_->server.is_running()) std::this_thread::yield();
+    impl_->closes = true;
+    impl_->server.stop();
+    impl_->thread.join();
 }
 
 std::uint16_t Http::port() const {
-    return parts_->port;
+    return impl_->port;
 }
 
 }  // namespace korvale::server

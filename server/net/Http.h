@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/net/Delivery.h"
+#include "server/net/DownloadMode.h"
 #include "server/pictures/Footballer.h"
 
 #include <cstdint>
@@ -16,22 +16,22 @@ namespace korvale::server {
 // legal line, game tables, pictures and recorded matches; tests send orders.
 class Http {
 public:
-    struct Doors {
+    struct Callbacks {
         std::function<std::optional<std::string>(const std::string& name, const std::string& password)> admit;
         std::function<void(const std::string& line)> order;  // throws std::invalid_argument
         std::function<std::optional<std::string>(const std::string& battleId, int segment)> segment;
-        std::function<Delivery()> pictures;
+        std::function<DownloadMode()> pictures;
     };
 
     // Port 0 takes a free one. Root is the folder that holds configs/.
-    Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::path& root, Footballers known, Doors doors);
+    Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::path& root, Footballers known, Callbacks doors);
     ~Http();
 
     std::uint16_t port() const;
 
 private:
-    struct Parts;
-    std::unique_ptr<Parts> parts_;
+    struct Impl;
+    std::unique_ptr<Impl> impl_;
 };
 
 }  // namespace korvale::server

@@ -11,7 +11,7 @@ namespace korvale::server {
 using google::protobuf::FieldDescriptor;
 using google::protobuf::Message;
 
-bool hasSoundTexts(const Message& message) {
+bool hasValidUtf8(const Message& message) {
     const auto& reflection = *message.GetReflection();
     std::vector<const FieldDescriptor*> fields;
     reflection.ListFields(message, &fields);
@@ -21,7 +21,7 @@ bool hasSoundTexts(const Message& message) {
         for (int i = 0; i < (many ? reflection.FieldSize(message, field) : 1); ++i) {
             const bool sound = text ? rt::utf8::valid(many ? reflection.GetRepeatedString(message, field, i)
                                                            : reflection.GetString(message, field))
-                                    : hasSoundTexts(many ? reflection.GetRepeatedMessage(message, field, i)
+                                    : hasValidUtf8(many ? reflection.GetRepeatedMessage(message, field, i)
                                                          : reflection.GetMessage(message, field));
             if (!sound) return false;
         }

@@ -5,6 +5,6 @@
 namespace korvale::server {
 
 // Whether all texts of a message are UTF-8, those of the records in it too.
-bool hasSoundTexts(const google::protobuf::Message& message);
+bool hasValidUtf8(const google::protobuf::Message& message);
 
 }  // namespace korvale::server

@@ -35,10 +35,10 @@ std::string crest(const Colours& club, std::size_t field, std::size_t sign) {
 }
 
 std::string crestOf(std::string_view name) {
-    NameDice dice(name);
+    SeededRandom dice(name);
     const Colours club = clubColours(dice);
-    const std::size_t field = dice.below(4);
-    return crest(club, field, field == Stripes ? Star : dice.below(4));  // stripes leave room for a star only
+    const std::size_t field = dice.nextBelow(4);
+    return crest(club, field, field == Stripes ? Star : dice.nextBelow(4));  // stripes leave room for a star only
 }
 
 // The badges from which new clubs choose, by their numbers.
@@ -59,7 +59,7 @@ constexpr std::array badges{
     Badge{18, {"#1D4FA0", "#D13A48"}, Halves, Letter}, Badge{19, {"#5B2A86", "#6CB8E6"}, Halves, Ball}};
 
 const Badge* findBadge(std::string_view name) {
-    const auto at = std::ranges::find(badges, rt::wholeInt(name).value_or(0), &Badge::number);
+    const auto at = std::ranges::find(badges, rt::parseInt(name).value_or(0), &Badge::number);
     return at == badges.end() ? nullptr : &*at;
 }
 
@@ -169,13 +169,13 @@ std::string footballer(std::string_view picture, const Footballers& known) {
 
 }  // namespace
 
-Colours clubColours(NameDice& club) {
-    return club.of(clubs);
+Colours clubColours(SeededRandom& club) {
+    return club.pick(clubs);
 }
 
 Colours badgeColours(std::string_view name) {
     if (const Badge* chosen = findBadge(name)) return chosen->colours;
-    NameDice dice(name);
+    SeededRandom dice(name);
     return clubColours(dice);
 }
 

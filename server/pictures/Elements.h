@@ -16,7 +16,7 @@ struct Colours {
     std::string_view first, second;
 };
 // The first draw from a club's number: its crest and its shirts have the same.
-Colours clubColours(NameDice& club);
+Colours clubColours(SeededRandom& club);
 Colours badgeColours(std::string_view badge);  // of a user
 
 // All pictures of one number show the same man, on 96 by 96.

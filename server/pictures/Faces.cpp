@@ -46,18 +46,18 @@ constexpr Mood calm{"open", "open", "line", {0, 0}, {0, 0}}, warm{"open", "open"
     shout{"narrow", "narrow", "shout", {1.4, 15}, {1.4, 15}}, awe{"wide", "wide", "oh", {-3, -8}, {-3, -8}},
     reads{"down", "down", "line", {-.4, 0}, {-.4, 0}};
 
-Mood moodOf(std::int32_t position, NameDice& dice) {
+Mood moodOf(std::int32_t position, SeededRandom& dice) {
     switch (position) {
         case FormationLayout::CF:
-            return dice.of(std::array{cool, wink, grin, shout});
+            return dice.pick(std::array{cool, wink, grin, shout});
         case FormationLayout::CM:
-            return dice.of(std::array{calm, warm, laugh, cool});
+            return dice.pick(std::array{calm, warm, laugh, cool});
         case FormationLayout::CB:
-            return dice.of(std::array{grim, effort, calm});
+            return dice.pick(std::array{grim, effort, calm});
         case FormationLayout::GK:
-            return dice.of(std::array{shout, awe, grim});
+            return dice.pick(std::array{shout, awe, grim});
         default:
-            return dice.of(std::array{calm, warm});
+            return dice.pick(std::array{calm, warm});
     }
 }
 
@@ -98,16 +98,16 @@ const Pose& poseOf(const Footballer& man) {
 }
 
 // What comes several times in a list is met more often.
-std::string_view beardOf(const PlayerFace& face, NameDice& dice) {
-    if (face.hasLongHair()) return dice.of(std::array<std::string_view, 3>{"full", "goatee", "long"});
-    if (face.hair == PlayerFace::Pale) return dice.of(std::array<std::string_view, 3>{"", "", "stubble"});
-    return dice.of(std::array<std::string_view, 15>{"", "", "", "", "", "stubble", "stubble", "full", "full", "goatee",
+std::string_view beardOf(const PlayerFace& face, SeededRandom& dice) {
+    if (face.hasLongHair()) return dice.pick(std::array<std::string_view, 3>{"full", "goatee", "long"});
+    if (face.hair == PlayerFace::Pale) return dice.pick(std::array<std::string_view, 3>{"", "", "stubble"});
+    return dice.pick(std::array<std::string_view, 15>{"", "", "", "", "", "stubble", "stubble", "full", "full", "goatee",
                                                     "goatee", "moustache", "strap", "long", "sides"});
 }
 
 // Drawn by lot from the number of his picture, in this order.
 struct Features {
-    NameDice dice;
+    SeededRandom dice;
     PlayerFace face{dice};
     Mood mood;
     std::string_view beard, brow, nose;
@@ -118,11 +118,11 @@ struct Features {
         : dice(picture),
           mood(moodOf(position, dice)),
           beard(beardOf(face, dice)),
-          brow(dice.of(std::array<std::string_view, 5>{"flat", "thick", "arch", "bushy", "thin"})),
-          nose(dice.of(std::array<std::string_view, 6>{"straight", "broad", "hooked", "snub", "broken", "long"})),
-          head(dice.below(4)),
-          extra(dice.below(12)),
-          mirrored(dice.below(2) == 0) {}
+          brow(dice.pick(std::array<std::string_view, 5>{"flat", "thick", "arch", "bushy", "thin"})),
+          nose(dice.pick(std::array<std::string_view, 6>{"straight", "broad", "hooked", "snub", "broken", "long"})),
+          head(dice.nextBelow(4)),
+          extra(dice.nextBelow(12)),
+          mirrored(dice.nextBelow(2) == 0) {}
 
     bool isBald() const { return face.cut == PlayerFace::Bald; }
     bool hasFreckles() const { return face.skin == 0 && extra < 4; }
@@ -146,11 +146,11 @@ std::string moved(double x, double y = 0) {
 
 // All men of a club wear the same.
 std::string shirt(std::string_view club, std::string_view badge, const Pose& pose, std::string_view neck) {
-    NameDice dice(club);
+    SeededRandom dice(club);
     const Colours own = clubColours(dice), colours = badge.empty() ? own : badgeColours(badge);
     const auto pattern =
-        dice.of(std::array<std::string_view, 7>{"", "stripes", "hoops", "sash", "halves", "sleeves", "yoke"});
-    const auto collar = dice.of(std::array<std::string_view, 3>{"v", "round", "polo"});
+        dice.pick(std::array<std::string_view, 7>{"", "stripes", "hoops", "sash", "halves", "sleeves", "yoke"});
+    const auto collar = dice.pick(std::array<std::string_view, 3>{"v", "round", "polo"});
 
     const std::string body = fmt::format("pose.{}", pose.name);
     std::string s = use(body, colours.first);

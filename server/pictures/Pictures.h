@@ -1,7 +1,7 @@
 #pragma once
 
 #include "server/pictures/Footballer.h"
-#include "tools/pictures/Drawings.h"
+#include "tools/pictures/SvgParts.h"
 
 #include <filesystem>
 #include <map>
@@ -25,7 +25,7 @@ public:
     Picture draw(const std::string& path, int scale = 1);
 
 private:
-    pictures::Drawings drawings_;
+    pictures::SvgParts drawings_;
     Footballers known_;
     std::mutex mutex_;
     std::map<std::pair<std::string, int>, Picture> drawn_;

@@ -29,11 +29,11 @@ struct KickOff {
 constexpr std::array programme{KickOff{UNION_FIGHT_STAR, -1, 0, 2}, KickOff{UNION_FIGHT_STAR, -1, 1, 7},
                                KickOff{UNION_FIGHT_HUGE, 0, 0, 12}, KickOff{UNION_FIGHT_HUGE, 1, 0, 16},
                                KickOff{UNION_FIGHT_HUGE, 2, 0, 20}, KickOff{UNION_FIGHT_MASTER, 0, 0, 24}};
-constexpr std::int64_t over = times::eight + 26 * ServerClock::minute;
+constexpr std::int64_t over = times::eightPm + 26 * ServerClock::minute;
 constexpr std::int64_t aheadOfTime = 5'000;  // matches are played before clients may show them
 
 std::int64_t timeOf(std::int64_t day, const KickOff& kickOff) {
-    return times::beginningOf(day) + times::eight + kickOff.minute * ServerClock::minute;
+    return times::startOfDay(day) + times::eightPm + kickOff.minute * ServerClock::minute;
 }
 
 std::int64_t fightBefore(std::int64_t day) {
@@ -92,12 +92,12 @@ wire::ClubFightInfoMsg matchOf(const Manager& one, const Manager& other, std::in
     wire::ClubFightInfoMsg match;
     match.set_battlefield("");
     match.set_self_name(one.name);
-    match.set_self_icon(rt::intPrefix(one.icon).value_or(0));
+    match.set_self_icon(rt::parseIntPrefix(one.icon).value_or(0));
     match.set_self_fight(one.power);
     match.set_self_core(other.id == 0 ? worth : 0);
     match.set_self_fight_core(0);
     match.set_enemy_name(other.name);
-    match.set_enemy_icon(rt::intPrefix(other.icon).value_or(0));
+    match.set_enemy_icon(rt::parseIntPrefix(other.icon).value_or(0));
     match.set_enemy_fight(other.power);
     match.set_enemy_core(one.id == 0 ? worth : 0);
     match.set_enemy_fight_core(0);
@@ -106,7 +106,7 @@ wire::ClubFightInfoMsg matchOf(const Manager& one, const Manager& other, std::in
 
 }  // namespace
 
-ClubFights::ClubFights(Visit& visit) : visit_(visit), clubs_(visit), evening_(visit.game.world<kept::FightEvening>()) {
+ClubFights::ClubFights(RequestContext& visit) : visit_(visit), clubs_(visit), evening_(visit.game.world<kept::FightEvening>()) {
     if (!evening_.has_day()) fightEarlier();
 }
 
@@ -133,10 +133,10 @@ ClubFights::Places& ClubFights::places(const wire::ClubMsg& club) const {
 
 void ClubFights::signUpComputers(const wire::ClubMsg& club, kept::FightTeam& team, std::int64_t time) const {
     constexpr std::int64_t within = 18 * 60;  // minutes after the sign-up has begun
-    const std::int64_t opened = times::beginningOf(fightBefore(team.evening())) + times::ends;
+    const std::int64_t opened = times::startOfDay(fightBefore(team.evening())) + times::ends;
     std::vector<Manager> computers;
     for (const wire::ClubMemberMsg& member : clubs_.members(club))
-        if (member.user_id() < firstOfPlayers)
+        if (member.user_id() < firstHumanId)
             computers.push_back(Managers(visit_.game).describe(*visit_.game.accounts.byId(member.user_id())));
     std::ranges::stable_sort(computers, std::greater{}, &Manager::power);
 
@@ -214,7 +214,7 @@ void ClubFights::fightEarlier() {
             kept::FightTeam& own = team(club.club_id());
             own.set_evening(day);
             own.clear_places();
-            if (takesPart(club)) signUpComputers(club, own, times::beginningOf(day) + times::begins);
+            if (takesPart(club)) signUpComputers(club, own, times::startOfDay(day) + times::begins);
         }
         draw(day);
         for (kept::FightPair& pair : *evening_.mutable_pairs())
@@ -279,7 +279,7 @@ void ClubFights::begin() {
     for (const wire::ClubMsg& club : clubs_.all()) places(club);
     draw(times::dayOf(visit_.game.now()));
     for (std::size_t i = 0; i < programme.size(); ++i)
-        visit_.game.calendar.at(timeOf(evening_.day(), programme[i]) - aheadOfTime, "club kick-off", std::int32_t(i));
+        visit_.game.calendar.scheduleAt(timeOf(evening_.day(), programme[i]) - aheadOfTime, "club kick-off", std::int32_t(i));
 }
 
 // Matches that no player can ask for need no course.
@@ -290,7 +290,7 @@ void ClubFights::kickOff(std::size_t number) {
         for (const std::int32_t id : {pair.home().id(), pair.away().id()})
             if (const wire::ClubMsg* club = clubs_.find(id))
                 if (std::ranges::any_of(clubs_.members(*club),
-                                        [](const auto& member) { return member.user_id() >= firstOfPlayers; }))
+                                        [](const auto& member) { return member.user_id() >= firstHumanId; }))
                     players.push_back(club);
         std::vector<const kept::FightMatch*> played;
         for (kept::FightMatch& match : *pair.mutable_matches())
@@ -301,7 +301,7 @@ void ClubFights::kickOff(std::size_t number) {
         for (const wire::ClubMsg* club : players) {
             wire::ClubFightPushInfoRspMsg news;
             for (const kept::FightMatch* match : played) *news.add_fight_info() = seenBy(pair, club->club_id(), *match);
-            clubs_.tell(*club, news);
+            clubs_.broadcast(*club, news);
         }
     }
 }
@@ -326,19 +326,19 @@ void ClubFights::finish() {
 
 // Whoever has fought gets something, more of it in the club that has won.
 void ClubFights::payAwards() {
-    static constexpr Letter victory{
+    static constexpr MailTemplate victory{
         "联盟战：赢了！",
         {"联盟战胜了{}！你上场的每一分钟都算数，贡献翻倍附上。", "拿下{}！更衣室在唱歌，你的那份贡献附上，记得翻倍。",
          "{}输得服气。今晚联盟的灯不关，翻倍的贡献附上。"}};
-    static constexpr Letter draw{
+    static constexpr MailTemplate draw{
         "联盟战：平局",
         {"和{}战平，谁也不服谁。贡献附上，下次再分高下。", "{}没赢，我们也没输。贡献附上，回去把那一球练出来。",
          "和{}踢了一晚上，记分牌还是不肯选边。贡献附上。"}};
-    static constexpr Letter defeat{
+    static constexpr MailTemplate defeat{
         "联盟战：下次赢回来",
         {"今晚输给了{}。更衣室很安静，但没有人先走。贡献附上。", "{}这次高了一点。记住今晚，下次赢回来。贡献附上。",
          "今晚的歌是{}唱的。贡献附上，下一场换我们唱。"}};
-    static constexpr Letter bye{"联盟战：轮空",
+    static constexpr MailTemplate bye{"联盟战：轮空",
                                 {"对手那一栏是空的，这一轮直接获胜。贡献附上，养足精神。",
                                  "客队更衣室没有人，这一轮算我们赢。贡献附上，早点休息。",
                                  "这一轮没有对手，直接获胜。贡献附上，力气留给下一场。"}};
@@ -354,11 +354,11 @@ void ClubFights::payAwards() {
         std::ranges::sort(fighters);
         fighters.erase(std::unique(fighters.begin(), fighters.end()), fighters.end());
         for (const auto& [id, home] : fighters) {
-            if (id < firstOfPlayers) continue;
+            if (id < firstHumanId) continue;
             const bool won = home ? ahead > 0 : ahead < 0;
             const std::array award{GoodsInfo(goods::UnionContribution, forAll + (won ? forVictory : 0))};
             const std::string& enemy = home ? pair.away().name() : pair.home().name();
-            const Letter& letter = enemy.empty() ? bye : won ? victory : ahead == 0 ? draw : defeat;
+            const MailTemplate& letter = enemy.empty() ? bye : won ? victory : ahead == 0 ? draw : defeat;
             sendMail(visit_.game, *visit_.game.accounts.byId(id), letter, enemy, award);
         }
     }
@@ -376,13 +376,13 @@ std::optional<std::int64_t> ClubFights::next(const std::string& phase, std::int6
     constexpr std::array parts{Part{"fight.closed", times::signupEnds, times::begins},
                                Part{"fight.on", times::begins, over}, Part{"fight.over", over, times::ends}};
     if (phase == "fight.signup")
-        return times::isSignupOpen(now) ? now : times::beginningOf(times::dayOf(now)) + times::ends;
+        return times::isSignupOpen(now) ? now : times::startOfDay(times::dayOf(now)) + times::ends;
     const auto part = std::ranges::find(parts, phase, &Part::name);
     if (part == parts.end()) return {};
     if (times::isWithin(now, part->from, part->to)) return now;
     std::int64_t evening = times::nextFight(now);
-    while (!times::isFightDay(evening) || now >= times::beginningOf(evening) + part->to) ++evening;
-    return times::beginningOf(evening) + part->from;
+    while (!times::isFightDay(evening) || now >= times::startOfDay(evening) + part->to) ++evening;
+    return times::startOfDay(evening) + part->from;
 }
 
 }  // namespace korvale::server

@@ -18,7 +18,7 @@ namespace korvale::server {
 // The computer's members sign up in the course of a day, the stronger ones for the battlefields that are worth more.
 class ClubFights {
 public:
-    explicit ClubFights(Visit& visit);
+    explicit ClubFights(RequestContext& visit);
 
     // The places for the next fight.
     using Places = google::protobuf::RepeatedPtrField<kept::FightPlace>;
@@ -54,7 +54,7 @@ private:
     void count();
     void payAwards();
 
-    Visit& visit_;
+    RequestContext& visit_;
     Clubs clubs_;
     kept::FightEvening& evening_;
 };

@@ -41,7 +41,7 @@ void clear(Game& game, std::int32_t number) {
 
 }  // namespace
 
-Clubs::Clubs(Visit& visit)
+Clubs::Clubs(RequestContext& visit)
     : visit_(visit), list_(visit.game.part<wire::ClubRankListRspMsg>(visit.game.accounts.world)) {
     if (list_.clubs().empty()) foundFirst();
 }
@@ -108,11 +108,11 @@ Clubs::Members Clubs::upToDate(const Members& entries) const {
 
 wire::ClubMemberMsg Clubs::describe(Account& account) const {
     wire::ClubMemberMsg entry;
-    Managers(visit_.game).describe(account).describeIn(entry);
+    Managers(visit_.game).describe(account).copyTo(entry);
     entry.set_job(JOB_Member);
     entry.set_contribution(0);
     const bool here = visit_.game.online(account);
-    const std::int64_t away = account.computer() ? account.id % 30 * ServerClock::day / 12
+    const std::int64_t away = account.isBot() ? account.id % 30 * ServerClock::day / 12
                                                  : (visit_.game.today() - account.lastDay) * ServerClock::day;
     entry.set_last_login_time(visit_.game.now() - (here ? 0 : std::max(away, ServerClock::minute)));
     return entry;
@@ -147,7 +147,7 @@ void Clubs::join(wire::ClubMsg& club, Account& account) {
         log(club, UnionLogInfo::Joined, {entry.user_name()});
     wire::ClubMemberActionPushRspMsg news;
     *news.add_members() = entry;
-    tell(club, news);
+    broadcast(club, news);
     *members(club).Add() = entry;
     rank();
 }
@@ -164,7 +164,7 @@ void Clubs::leave(wire::ClubMsg& club, std::int32_t userId) {
     wire::ClubMemberActionPushRspMsg news;
     news.set_is_out(true);
     *news.add_members() = *member(club, userId);
-    tell(club, news);
+    broadcast(club, news);
     remove(members(club), userId);
     if (members(club).empty()) dissolve(club);
     rank();
@@ -178,7 +178,7 @@ void Clubs::contribute(wire::ClubMsg& club, Account& account, std::int32_t point
     wire::ClubOtherChannelContributionPushRspMsg news;
     news.set_user_id(account.id);
     news.set_contribution(points);
-    tell(club, news);
+    broadcast(club, news);
     rank();
     if (club.club_level() > level) log(club, UnionLogInfo::ClubLevel, {std::to_string(club.club_level())});
 }
@@ -191,7 +191,7 @@ void Clubs::log(const wire::ClubMsg& club, UnionLogInfo::Type type, std::initial
     entry.set_time(visit_.game.now());
     wire::ClubLogPushRspMsg push;
     *push.mutable_club_logs() = entry;
-    tell(club, push);
+    broadcast(club, push);
     if (logs.size() > logKept) logs.erase(logs.begin());
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/club/UnionInfo.h"
-#include "server/world/Visit.h"
+#include "server/world/RequestContext.h"
 
 #include "club.pb.h"
 
@@ -18,7 +18,7 @@ public:
     using List = google::protobuf::RepeatedPtrField<wire::ClubMsg>;
     using Members = google::protobuf::RepeatedPtrField<wire::ClubMemberMsg>;
 
-    explicit Clubs(Visit& visit);
+    explicit Clubs(RequestContext& visit);
 
     // All clubs in the order of the ranking. A club stays where it is in memory while it stands.
     List& all() { return *list_.mutable_clubs(); }
@@ -44,7 +44,7 @@ public:
 
     // Tells everybody in the club, the visitor after his answer.
     template <class M>
-    void tell(const wire::ClubMsg& club, const M& message) {
+    void broadcast(const wire::ClubMsg& club, const M& message) {
         for (const wire::ClubMemberMsg& member : members(club))
             if (member.user_id() == visit_.account.id)
                 visit_.push(message);
@@ -59,7 +59,7 @@ private:
     void foundFirst();
     void dissolve(const wire::ClubMsg& club);
 
-    Visit& visit_;
+    RequestContext& visit_;
     wire::ClubRankListRspMsg& list_;
 };
 

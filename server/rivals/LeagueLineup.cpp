@@ -2,10 +2,10 @@
 
 #include "data/squad/FightCapacityUtil.h"
 #include "server/rivals/Opponents.h"
-#include "server/rules/Belongings.h"
+#include "server/rules/Inventory.h"
 #include "server/rules/Power.h"
-#include "server/world/Replies.h"
-#include "server/world/Visit.h"
+#include "server/world/HandlerRegistry.h"
+#include "server/world/RequestContext.h"
 
 #include <algorithm>
 
@@ -26,18 +26,18 @@ wire::PlayersVitInfo& freshnessOf(LeagueLineup& lineup, const std::string& playe
 }
 
 void beginLineup(Game&, Account&, LeagueLineup& lineup) {
-    lineup.set_formation_id(FormationLayout::usual);
+    lineup.set_formation_id(FormationLayout::defaultFormation);
     lineup.set_tactics_id(1);
     lineup.set_tactics_level(1);
 }
 
 // Names all players: the client keeps what it has last heard of the others.
-void tellLineup(Visit& visit, const wire::GetSuperLeagueFormationInfoReqMsg&, LeagueLineup& answer) {
+void tellLineup(RequestContext& visit, const wire::GetSuperLeagueFormationInfoReqMsg&, LeagueLineup& answer) {
     answer = leagueLineupOf(visit.game, visit.account);
     for (const wire::Player& player : visit.part<wire::EnterGameRspMsg>().players()) freshnessOf(answer, player.id());
 }
 
-const Feature leagueLineup([](Replies& on) {
+const Feature leagueLineup([](HandlerRegistry& on) {
     on.start(beginLineup);
     on.newDay([](Game& game, Account& account) { game.part<LeagueLineup>(account).clear_player_vit_info(); });
     on.request(tellLineup);
@@ -46,8 +46,8 @@ const Feature leagueLineup([](Replies& on) {
 }  // namespace
 
 LeagueLineup leagueLineupOf(Game& game, Account& account) {
-    LeagueLineup lineup = game.look<LeagueLineup>(account);
-    const auto& state = game.look<wire::EnterGameRspMsg>(account);
+    LeagueLineup lineup = game.readPart<LeagueLineup>(account);
+    const auto& state = game.readPart<wire::EnterGameRspMsg>(account);
     if (lineup.online_player().empty()) {
         lineup.set_formation_id(state.lineup().form_id());
         lineup.mutable_online_player()->CopyFrom(state.lineup().players());
@@ -58,7 +58,7 @@ LeagueLineup leagueLineupOf(Game& game, Account& account) {
 }
 
 Side leagueSideOf(Game& game, Account& account) {
-    const auto& state = game.look<wire::EnterGameRspMsg>(account);
+    const auto& state = game.readPart<wire::EnterGameRspMsg>(account);
     const LeagueLineup lineup = leagueLineupOf(game, account);
     Side side = sideOf(game, account);
     side.formation = lineup.formation_id();
@@ -71,9 +71,9 @@ Side leagueSideOf(Game& game, Account& account) {
 
 Manager leagueManager(Game& game, Account& account) {
     Manager manager = Managers(game).describe(account);
-    if (!account.computer())
-        manager.power = reckoned(game, account, account.leaguePower, [&] {
-            return leaguePowerOf(game.look<wire::EnterGameRspMsg>(account), leagueLineupOf(game, account), false);
+    if (!account.isBot())
+        manager.power = cached(game, account, account.leaguePower, [&] {
+            return leaguePowerOf(game.readPart<wire::EnterGameRspMsg>(account), leagueLineupOf(game, account), false);
         });
     return manager;
 }

@@ -1,6 +1,6 @@
 #include "server/rivals/Managers.h"
 
-#include "server/rules/Belongings.h"
+#include "server/rules/Inventory.h"
 #include "server/rules/Power.h"
 
 #include <algorithm>
@@ -9,7 +9,7 @@
 namespace korvale::server {
 
 Manager Managers::describe(Account& account) const {
-    const auto& state = game_.look<wire::EnterGameRspMsg>(account);
+    const auto& state = game_.readPart<wire::EnterGameRspMsg>(account);
     return {&account,       account.id,        state.user().nickname(), state.user().icon(),
             levelOf(state), vipLevelOf(state), powerOf(game_, account), state.lineup().form_id()};
 }
@@ -21,7 +21,7 @@ std::vector<Manager> Managers::strongest() const {
     return all;
 }
 
-std::vector<Manager> Managers::around(const Account& account, std::size_t count,
+std::vector<Manager> Managers::similarInPower(const Account& account, std::size_t count,
                                       const std::function<bool(Account&)>& fits) const {
     std::vector<Manager> all = strongest();
     const auto place = std::ranges::find(all, account.id, &Manager::id) - all.begin();

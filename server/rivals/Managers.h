@@ -19,7 +19,7 @@ struct Manager {
 
     // Messages that tell of managers have names of their own for the same things.
     template <class Message>
-    void describeIn(Message& entry) const {
+    void copyTo(Message& entry) const {
         entry.set_icon(icon);
         entry.set_level(level);
         if constexpr (requires { entry.set_user_name(name); })
@@ -55,7 +55,7 @@ public:
     std::vector<Manager> strongest() const;  // all, in this order
 
     // Others whom an account may meet, in any order: mostly those who are about as strong.
-    std::vector<Manager> around(
+    std::vector<Manager> similarInPower(
         const Account& account, std::size_t count,
         const std::function<bool(Account&)>& fits = [](Account&) { return true; }) const;
 

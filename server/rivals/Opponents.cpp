@@ -5,7 +5,7 @@
 #include "data/tables/squad/FormationLayout.h"
 #include "data/tables/squad/TacticsConfig.h"
 #include "runtime/base/Numbers.h"
-#include "server/rules/Belongings.h"
+#include "server/rules/Inventory.h"
 #include "server/rules/Power.h"
 #include "server/world/Kits.h"
 
@@ -50,7 +50,7 @@ match::Attitude attitudeOf(std::int32_t tactics) {
 Side computerSide(std::string name, std::string icon, const std::string& formation, std::int32_t power,
                   std::span<const std::int32_t> players) {
     Side side{.name = std::move(name), .icon = std::move(icon)};
-    side.formation = rt::intPrefix(formation).value_or(FormationLayout::usual);
+    side.formation = rt::parseIntPrefix(formation).value_or(FormationLayout::defaultFormation);
     side.strength = power;
     side.kit = kitOfClub(side.name);
     for (const std::int32_t id : players) side.players.emplace_back().set_player_id(id);
@@ -71,7 +71,7 @@ std::vector<wire::PlayerIdInfo> playersOf(const wire::EnterGameRspMsg& state,
 }
 
 Side sideOf(Game& game, Account& account) {
-    const auto& state = game.look<wire::EnterGameRspMsg>(account);
+    const auto& state = game.readPart<wire::EnterGameRspMsg>(account);
     Side side{.userId = account.id, .name = state.user().nickname(), .icon = state.user().icon()};
     side.level = levelOf(state);
     side.vipLevel = vipLevelOf(state);
@@ -84,14 +84,14 @@ Side sideOf(Game& game, Account& account) {
     return side;
 }
 
-Side defendersOf(Game& game, Account& account) {
+Side offlineSideOf(Game& game, Account& account) {
     Side side = sideOf(game, account);
     if (!game.succeeds(100)) side.strength = 1;
     return side;
 }
 
-wire::ManySweepMsg sweep(Visit& visit, const Opponent& opponent) {
-    Belongings own(visit);
+wire::ManySweepMsg sweep(RequestContext& visit, const Opponent& opponent) {
+    Inventory own(visit);
     own.pay(goods::Energy, opponent.energy);
     const std::vector<GoodsInfo> won = rollEach(opponent.drops, visit.game.random);
     own.gain(won, opponent.source);
@@ -105,9 +105,9 @@ wire::ManySweepMsg sweep(Visit& visit, const Opponent& opponent) {
     return told;
 }
 
-Result challenge(Visit& visit, const Opponent& opponent) {
+Result challenge(RequestContext& visit, const Opponent& opponent) {
     constexpr int tries = 5;
-    Belongings own(visit);
+    Inventory own(visit);
     own.pay(goods::Energy, opponent.energy);
     const Side side = sideOf(visit.game, visit.account);
     Result result = visit.game.battles.play(side, opponent.side);

@@ -2,7 +2,7 @@
 
 #include "server/world/Battles.h"
 #include "server/world/Drops.h"
-#include "server/world/Visit.h"
+#include "server/world/RequestContext.h"
 
 #include "account.pb.h"
 
@@ -25,7 +25,7 @@ Side computerSide(std::string name, std::string icon, const std::string& formati
                   std::span<const std::int32_t> players);
 
 Side sideOf(Game& game, Account& account);
-Side defendersOf(Game& game, Account& account);  // while he is away; without luck they have a bad day
+Side offlineSideOf(Game& game, Account& account);  // while he is away; without luck they have a bad day
 match::Attitude attitudeOf(std::int32_t tactics);
 std::int32_t formationLevelOf(const wire::EnterGameRspMsg& state, std::int32_t formation);
 // Those of the account's players who have these ids, as a match knows them.
@@ -33,12 +33,12 @@ std::vector<wire::PlayerIdInfo> playersOf(const wire::EnterGameRspMsg& state,
                                           const google::protobuf::RepeatedPtrField<std::string>& ids);
 
 // Takes the energy, plays the match and hands over what a victory brings.
-Result challenge(Visit& visit, const Opponent& opponent);
+Result challenge(RequestContext& visit, const Opponent& opponent);
 
 // Repeats a victory without a match; tells what it brought.
-wire::ManySweepMsg sweep(Visit& visit, const Opponent& opponent);
+wire::ManySweepMsg sweep(RequestContext& visit, const Opponent& opponent);
 
 // All that is left today of an elite club, at most three times.
-std::vector<wire::ManySweepMsg> sweepElite(Visit& visit, std::int32_t clubId);
+std::vector<wire::ManySweepMsg> sweepElite(RequestContext& visit, std::int32_t clubId);
 
 }  // namespace korvale::server

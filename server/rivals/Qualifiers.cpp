@@ -11,7 +11,7 @@ namespace {
 
 // The computer's clubs gather their points over the season, so that a strong newcomer needs days to pass them all.
 std::int32_t pointsSoFar(std::int32_t id, std::int32_t day) {
-    return (computers - id) / 3 * (day + 1) / Season::length * SuperLeague::pointsForVictory;
+    return (botCount - id) / 3 * (day + 1) / Season::length * SuperLeague::pointsForVictory;
 }
 
 }  // namespace
@@ -25,8 +25,8 @@ google::protobuf::RepeatedPtrField<wire::TeamRank>& qualifiers(Game& game) {
             teams.Add()->set_score(0);
             entry = std::prev(teams.end());
         }
-        if (account->computer()) entry->set_score(std::max(entry->score(), pointsSoFar(id, day)));
-        leagueManager(game, *account).describeIn(*entry);
+        if (account->isBot()) entry->set_score(std::max(entry->score(), pointsSoFar(id, day)));
+        leagueManager(game, *account).copyTo(*entry);
     }
     std::stable_sort(teams.pointer_begin(), teams.pointer_end(),
                      [](const wire::TeamRank* a, const wire::TeamRank* b) { return a->score() > b->score(); });

@@ -3,7 +3,7 @@
 #include "data/tables/squad/PlayerConfig.h"
 #include "data/user/ServerClock.h"
 #include "server/rivals/LeagueLineup.h"
-#include "server/rules/Belongings.h"
+#include "server/rules/Inventory.h"
 #include "server/world/Refusal.h"
 
 #include <algorithm>
@@ -15,8 +15,8 @@ namespace {
 using namespace SuperLeague;
 
 // Scorers of a match whose course nobody knows: mostly forwards.
-void addScorers(Game& game, Account& account, Figures& figures) {
-    const auto& state = game.look<wire::EnterGameRspMsg>(account);
+void addScorers(Game& game, Account& account, TeamResult& figures) {
+    const auto& state = game.readPart<wire::EnterGameRspMsg>(account);
     std::vector<std::int32_t> players;
     for (const std::string& id : state.lineup().players()) {
         const wire::Player* player = findPlayer(state, id);
@@ -38,11 +38,11 @@ Season::Season(Game& game) : game_(game), state_(game.world<kept::Season>()) {
     if (!state_.has_first_day()) begin();
     // A player's club is told as it is now, others as they were in the morning.
     for (kept::Entrant& club : *state_.mutable_entrants())
-        if (club.team().user_id() >= firstOfPlayers) describe(club);
+        if (club.team().user_id() >= firstHumanId) describe(club);
 }
 
 void Season::describe(kept::Entrant& club) {
-    leagueManager(game_, *game_.accounts.byId(club.team().user_id())).describeIn(*club.mutable_team());
+    leagueManager(game_, *game_.accounts.byId(club.team().user_id())).copyTo(*club.mutable_team());
 }
 
 // The computer's managers sign up all over.
@@ -53,7 +53,7 @@ void Season::begin() {
     state_.set_first_day(game_.today());
     state_.set_day(0);
     for (const auto& [id, account] : game_.accounts.all()) {
-        if (!account->computer()) {
+        if (!account->isBot()) {
             game_.part<wire::PVPLeagueRecordRspMsg>(*account).clear_records();
             continue;
         }
@@ -83,7 +83,7 @@ LeaguePhase Season::phase() const {
 }
 
 std::int64_t Season::timeOf(int day, int hour) const {
-    return beginningOf(state_.first_day() + day) + hour * ServerClock::hour;
+    return startOfDay(state_.first_day() + day) + hour * ServerClock::hour;
 }
 
 kept::Entrant* Season::find(std::int32_t id) const {
@@ -135,7 +135,7 @@ void Season::play(kept::Fixture& match, std::int32_t challenger) {
         game_.battles.keep(result.battleId);  // he can watch it again all season
     } else {
         if (isKnockOut(match.competition())) {
-            result = settle(game_, leagueSideOf(game_, home), leagueSideOf(game_, away));
+            result = simulateScore(game_, leagueSideOf(game_, home), leagueSideOf(game_, away));
         } else {
             const double own = find(home.id)->team().fight(), other = find(away.id)->team().fight();
             result.home.goals = game_.battles.quickGoals(own, other);
@@ -157,7 +157,7 @@ void Season::play(kept::Fixture& match, std::int32_t challenger) {
     count(match, away.id, result.away);
 }
 
-void Season::count(const kept::Fixture& match, std::int32_t team, const Figures& figures) {
+void Season::count(const kept::Fixture& match, std::int32_t team, const TeamResult& figures) {
     const std::int32_t competition = scorersOf(match.competition());
     const auto scorer = [&](std::int32_t player) -> kept::Scorer& {
         auto& all = *state_.mutable_scorers();
@@ -177,7 +177,7 @@ void Season::count(const kept::Fixture& match, std::int32_t team, const Figures&
 }
 
 bool Season::isOfPlayer(const kept::Fixture& match) const {
-    return !game_.accounts.byId(match.home())->computer() || !game_.accounts.byId(match.away())->computer();
+    return !game_.accounts.byId(match.home())->isBot() || !game_.accounts.byId(match.away())->isBot();
 }
 
 void Season::playBefore(int day) {
@@ -208,20 +208,20 @@ void Season::beginDay(int day) {
     state_.set_day(day);
     if (day == firstRound)
         for (std::int32_t place = 0; place < divisions * leagues * halves; ++place)
-            makeRounds(place / (leagues * halves), place / halves % leagues, place % halves, day);
+            scheduleRoundRobin(place / (leagues * halves), place / halves % leagues, place % halves, day);
     if (day == drawDay) {
         qualify();
         payLeagues();
     }
     if (day == firstGroupDay) makeGroups();
-    if (day >= firstTieDay && day < restDay) makeTies(day);
+    if (day >= firstTieDay && day < restDay) scheduleKnockouts(day);
     if (day == restDay) {
         payCups();
         keepHonours();
     }
 }
 
-void Season::goOn() {
+void Season::advance() {
     if (state_.first_day() + state_.day() >= game_.today()) return;
     while (state_.first_day() + state_.day() < game_.today()) {
         if (state_.day() + 1 >= length)
@@ -242,7 +242,7 @@ void Season::tell(const Account& account, News news) {
 
 void Season::tell(News news) {
     for (const auto& [id, account] : game_.accounts.all())
-        if (!account->computer()) tell(*account, news);
+        if (!account->isBot()) tell(*account, news);
 }
 
 }  // namespace korvale::server

@@ -28,7 +28,7 @@ struct Standing {
 };
 
 // A match from one club's side.
-struct OwnMatch {
+struct MatchView {
     const kept::Fixture* match;
     bool home;
     const kept::Entrant* other;
@@ -68,10 +68,10 @@ public:
     // As it was before a day of the season began.
     std::vector<Standing> table(std::int32_t division, std::int32_t competition, std::int32_t group,
                                 int before = length) const;
-    OwnMatch seenBy(std::int32_t club, const kept::Fixture& match) const;
-    std::vector<OwnMatch> matchesOf(std::int32_t club, std::int32_t firstCompetition = 0,
+    MatchView seenBy(std::int32_t club, const kept::Fixture& match) const;
+    std::vector<MatchView> matchesOf(std::int32_t club, std::int32_t firstCompetition = 0,
                                     std::int32_t lastCompetition = SuperLeague::CupFinal) const;  // by their time
-    std::vector<OwnMatch> playedBy(std::int32_t club) const;                                      // the latest last
+    std::vector<MatchView> playedBy(std::int32_t club) const;                                      // the latest last
     std::vector<int> formOf(std::int32_t club) const;  // its results, as far as they are shown
     std::int32_t draw(kept::Entrant& club);            // his group
     std::string championOf(std::int32_t division, std::int32_t firstTies) const;  // of champions league or cup
@@ -81,13 +81,13 @@ public:
     std::vector<const kept::Scorer*> bestOf(std::int32_t division, std::int32_t competition, Count count) const;
     static std::int32_t scorersOf(std::int32_t competition);         // the competition whose scorers count with its own
     bool endsTie(const kept::Fixture& match) const;                  // as a final or a second leg
-    std::pair<int, int> tieGoals(const kept::Fixture& match) const;  // of all legs, its home club's first
+    std::pair<int, int> aggregateScore(const kept::Fixture& match) const;  // of all legs, its home club's first
     // The lead of the home club: 100 for each goal, and what the penalties say.
     static int leadOf(const kept::Fixture& match);
 
     void play(kept::Fixture& match, std::int32_t challenger = 0);  // who plays it himself
     void playDue();                                                // what has a time that has come
-    void goOn();                                                   // to today
+    void advance();                                                   // to today
 
 private:
     void tell(const Account& account, SuperLeague::News news);
@@ -97,14 +97,14 @@ private:
     void beginDay(int day);
     void playBefore(int day);
     bool isOfPlayer(const kept::Fixture& match) const;
-    void count(const kept::Fixture& match, std::int32_t team, const Figures& figures);
+    void count(const kept::Fixture& match, std::int32_t team, const TeamResult& result);
 
     // Who meets whom, in SeasonFixtures.cpp.
-    void makeRounds(std::int32_t division, std::int32_t competition, std::int32_t group, int firstDay);
+    void scheduleRoundRobin(std::int32_t division, std::int32_t competition, std::int32_t group, int firstDay);
     void qualify();
     void makeGroups();
-    void makeTies(int day);
-    void makeTies(std::int32_t division, std::int32_t competition, const std::vector<std::int32_t>& clubs, int day);
+    void scheduleKnockouts(int day);
+    void scheduleKnockouts(std::int32_t division, std::int32_t competition, const std::vector<std::int32_t>& clubs, int day);
     void decideTies();
     std::vector<std::int32_t> throughGroups(std::int32_t division, std::int32_t competition) const;
     std::vector<std::int32_t> winners(std::int32_t division, std::int32_t competition) const;

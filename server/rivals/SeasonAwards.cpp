@@ -13,14 +13,14 @@
 namespace korvale::server {
 namespace {
 
-constexpr Letter matchDay{
+constexpr MailTemplate matchDay{
     "今天的比赛奖金",
     {"终场哨响，账也算清了，奖金附上。回放在赛程里，输赢都值得再看一遍。",
      "今天的票房进账了，分你一份。草皮明天还要用，早点休息。", "球衣送去洗了，奖金送来给你。下一个比赛日见。"}};
 
 // A league's last letter, by the last rank that gets it.
 constexpr const char* seasonTitle = "赛季收官";
-constexpr std::array<std::pair<int, Letter>, 4> leagueOver{{
+constexpr std::array<std::pair<int, MailTemplate>, 4> leagueOver{{
     {1,
      {"我们是冠军",
       {"第{}名！全城的喇叭响了一夜。奖杯已送进荣誉室，其余的附上。",
@@ -41,11 +41,11 @@ constexpr std::array<std::pair<int, Letter>, 4> leagueOver{{
        "第{}名。难踢的球都踢过了，下赛季轻装上阵。奖励附上。"}}},
 }};
 
-constexpr Letter cupWon{
+constexpr MailTemplate cupWon{
     "捧杯之夜",
     {"{}决赛，最后举杯的是我们！全队在草皮上坐到熄灯。奖杯已送进荣誉室。",
      "{}的奖杯归我们了！队长说它比看上去沉。奖杯已送进荣誉室。", "{}决赛拿下！看台唱到最后一班车。奖杯已送进荣誉室。"}};
-constexpr Letter cupLost{"只差一步",
+constexpr MailTemplate cupLost{"只差一步",
                          {"{}决赛，只差一步。亚军也是十几场打出来的，转会资金附上，下赛季把这一步补上。",
                           "{}亚军。离奖杯只有一臂远，下赛季再把手伸长一点。转会资金附上。",
                           "{}决赛输了，看台还是唱到了最后。转会资金附上，下赛季再来。"}};
@@ -66,7 +66,7 @@ void Season::payFor(const std::vector<const kept::Fixture*>& matches) {
     for (const kept::Fixture* match : matches)
         for (const bool home : {true, false}) {
             const std::int32_t id = home ? match->home() : match->away();
-            if (game_.accounts.byId(id)->computer() || match->challenger() == id) continue;
+            if (game_.accounts.byId(id)->isBot() || match->challenger() == id) continue;
             for (const GoodsInfo& goods : awardFor(*match, home)) earned[id][goods.srcID] += goods.num;
         }
     for (const auto& [id, all] : earned) {
@@ -79,7 +79,7 @@ void Season::payFor(const std::vector<const kept::Fixture*>& matches) {
 void Season::payLeagues() {
     for (const kept::Entrant& club : state_.entrants()) {
         Account& account = *game_.accounts.byId(club.team().user_id());
-        if (account.computer()) continue;
+        if (account.isBot()) continue;
         const auto league = table(club.division(), club.league(), club.half());
         const int rank = std::ranges::find(league, &club, &Standing::club)->rank;
         for (const LeagueRewardVo& band : LeagueRewardConfig::instance().rewards()) {
@@ -88,8 +88,8 @@ void Season::payLeagues() {
                 continue;
             std::vector<GoodsInfo> goods;
             for (const ConsumeVo& award : band.rewardInfo) goods.push_back(award.toGoods());
-            const Letter& letter =
-                std::ranges::lower_bound(leagueOver, rank, {}, &std::pair<int, Letter>::first)->second;
+            const MailTemplate& letter =
+                std::ranges::lower_bound(leagueOver, rank, {}, &std::pair<int, MailTemplate>::first)->second;
             sendMail(game_, account, letter, std::to_string(rank), goods);
         }
     }
@@ -107,7 +107,7 @@ void Season::payCups() {
         const std::int32_t winner = winners(division, match.competition()).front();
         for (const std::int32_t id : {match.home(), match.away()}) {
             Account& account = *game_.accounts.byId(id);
-            if (account.computer()) continue;
+            if (account.isBot()) continue;
             const bool won = id == winner;
             std::vector<GoodsInfo> goods;
             if (won) goods.emplace_back(trophy);

@@ -19,7 +19,7 @@ bool Season::endsTie(const kept::Fixture& match) const {
     return isKnockOut(match.competition()) && match.time() == timeOf(match.day(), lastLeg);
 }
 
-std::pair<int, int> Season::tieGoals(const kept::Fixture& match) const {
+std::pair<int, int> Season::aggregateScore(const kept::Fixture& match) const {
     std::pair<int, int> goals;
     for (const kept::Fixture& leg : state_.fixtures()) {
         if (leg.division() != match.division() || leg.competition() != match.competition() ||
@@ -33,7 +33,7 @@ std::pair<int, int> Season::tieGoals(const kept::Fixture& match) const {
 }
 
 // Everybody meets everybody once, spread over three days.
-void Season::makeRounds(std::int32_t division, std::int32_t competition, std::int32_t group, int firstDay) {
+void Season::scheduleRoundRobin(std::int32_t division, std::int32_t competition, std::int32_t group, int firstDay) {
     std::vector<std::int32_t> clubs;
     for (const Standing& club : table(division, competition, group)) clubs.push_back(club.club->team().user_id());
     if (clubs.size() % 2 != 0) clubs.push_back(0);
@@ -90,7 +90,7 @@ void Season::makeGroups() {
     for (std::int32_t division = 0; division < divisions; ++division)
         for (std::int32_t group = 0; group < groups; ++group)
             for (const std::int32_t competition : {ChampionsGroups, CupGroups})
-                makeRounds(division, competition, group, firstGroupDay);
+                scheduleRoundRobin(division, competition, group, firstGroupDay);
 }
 
 // The clubs that went through the ties of a round, in their order.
@@ -124,15 +124,15 @@ std::vector<std::int32_t> Season::throughGroups(std::int32_t division, std::int3
     return clubs;
 }
 
-void Season::makeTies(int day) {
+void Season::scheduleKnockouts(int day) {
     const int round = day - firstTieDay;
     for (std::int32_t division = 0; division < divisions; ++division)
         for (const std::int32_t first : {Champions16, Cup16})
-            makeTies(division, first + round,
+            scheduleKnockouts(division, first + round,
                      round > 0 ? winners(division, first + round - 1) : throughGroups(division, scorersOf(first)), day);
 }
 
-void Season::makeTies(std::int32_t division, std::int32_t competition, const std::vector<std::int32_t>& clubs,
+void Season::scheduleKnockouts(std::int32_t division, std::int32_t competition, const std::vector<std::int32_t>& clubs,
                       int day) {
     const bool final = isFinal(competition);
     for (std::size_t i = 0; i + 1 < clubs.size(); i += 2)
@@ -153,7 +153,7 @@ void Season::makeTies(std::int32_t division, std::int32_t competition, const std
 void Season::decideTies() {
     for (kept::Fixture& match : *state_.mutable_fixtures()) {
         if (!match.played() || !endsTie(match) || match.has_home_penalties()) continue;
-        if (const auto [goals, against] = tieGoals(match); goals != against) continue;
+        if (const auto [goals, against] = aggregateScore(match); goals != against) continue;
         const bool home = game_.random() % 2 == 0;
         match.set_home_penalties(home ? 4 : 3);
         match.set_away_penalties(home ? 3 : 4);

@@ -35,7 +35,7 @@ void reportPlayers(const Season& season, const kept::Entrant& club, Report& repo
 
 void reportFinal(const Season& season, const kept::Entrant& club, Report& report) {
     if (!SuperLeague::isFinal(club.stage())) return;
-    for (const OwnMatch& own : season.matchesOf(club.team().user_id(), club.stage(), club.stage())) {
+    for (const MatchView& own : season.matchesOf(club.team().user_id(), club.stage(), club.stage())) {
         const bool won = (Season::leadOf(*own.match) > 0) == own.home;
         fillHonour(*report.mutable_cup_match_result(), club, won ? 1 : 2, club.stage());
     }
@@ -46,7 +46,7 @@ void reportFinal(const Season& season, const kept::Entrant& club, Report& report
 void Season::keepHonours() {
     for (const kept::Entrant& club : state_.entrants()) {
         Account& account = *game_.accounts.byId(club.team().user_id());
-        if (account.computer()) continue;
+        if (account.isBot()) continue;
         Report report;
         reportLeague(*this, club, report);
         reportPlayers(*this, club, report);

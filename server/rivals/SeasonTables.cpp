@@ -56,32 +56,32 @@ std::vector<Standing> Season::table(std::int32_t division, std::int32_t competit
     return table;
 }
 
-OwnMatch Season::seenBy(std::int32_t club, const kept::Fixture& match) const {
+MatchView Season::seenBy(std::int32_t club, const kept::Fixture& match) const {
     const bool home = match.home() == club;
     return {&match, home, find(home ? match.away() : match.home())};
 }
 
-std::vector<OwnMatch> Season::matchesOf(std::int32_t club, std::int32_t firstCompetition,
+std::vector<MatchView> Season::matchesOf(std::int32_t club, std::int32_t firstCompetition,
                                         std::int32_t lastCompetition) const {
-    std::vector<OwnMatch> own;
+    std::vector<MatchView> own;
     for (const kept::Fixture& match : state_.fixtures())
         if ((match.home() == club || match.away() == club) && match.competition() >= firstCompetition &&
             match.competition() <= lastCompetition)
             own.push_back(seenBy(club, match));
-    std::ranges::stable_sort(own, {}, [](const OwnMatch& own) { return own.match->time(); });
+    std::ranges::stable_sort(own, {}, [](const MatchView& own) { return own.match->time(); });
     return own;
 }
 
-std::vector<OwnMatch> Season::playedBy(std::int32_t club) const {
-    std::vector<OwnMatch> played = matchesOf(club);
-    std::erase_if(played, [](const OwnMatch& own) { return !own.match->played(); });
-    std::ranges::stable_sort(played, {}, [](const OwnMatch& own) { return own.match->ended(); });
+std::vector<MatchView> Season::playedBy(std::int32_t club) const {
+    std::vector<MatchView> played = matchesOf(club);
+    std::erase_if(played, [](const MatchView& own) { return !own.match->played(); });
+    std::ranges::stable_sort(played, {}, [](const MatchView& own) { return own.match->ended(); });
     return played;
 }
 
 std::vector<int> Season::formOf(std::int32_t club) const {
     std::vector<int> results;
-    for (const OwnMatch& own : playedBy(club)) results.push_back(resultOf(own.goals(), own.against()));
+    for (const MatchView& own : playedBy(club)) results.push_back(resultOf(own.goals(), own.against()));
     keepShown(results);
     return results;
 }

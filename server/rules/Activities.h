@@ -3,7 +3,7 @@
 #include "data/Goods.h"
 #include "data/activity/ActivityRecords.h"
 #include "server/world/Game.h"
-#include "server/world/Times.h"
+#include "server/world/Recurrence.h"
 
 #include "activity.pb.h"
 
@@ -24,8 +24,8 @@ inline void takeOnce(google::protobuf::RepeatedField<std::int32_t>& taken, std::
 
 // An activity lasts a week of whole days.
 void setWeek(std::int64_t firstDay, auto& activity) {
-    activity.set_start_time(beginningOf(firstDay));
-    activity.set_end_time(beginningOf(firstDay + 7) - 1);
+    activity.set_start_time(startOfDay(firstDay));
+    activity.set_end_time(startOfDay(firstDay + 7) - 1);
 }
 // Some begin anew for everybody on the same day.
 void tellWeek(const Game& game, auto& activity) {

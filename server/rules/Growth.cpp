@@ -2,7 +2,7 @@
 
 #include "data/tables/GameTables.h"
 #include "server/world/Game.h"
-#include "server/world/Inhabitants.h"
+#include "server/world/Bots.h"
 
 #include "kept/world.pb.h"
 
@@ -37,9 +37,9 @@ void setLevel(wire::EnterGameRspMsg& state, std::int32_t level) {
     setHeld(state, goods::UserExp, UserExpConfig::instance().levels().valueAt(level));
 }
 
-void trainInhabitant(Game& game, const Account& account, wire::EnterGameRspMsg& state) {
+void trainBot(Game& game, const Account& account, wire::EnterGameRspMsg& state) {
     const std::int64_t days = game.today() - game.part<kept::World>(game.accounts.world).first_day();
-    const std::int32_t level = inhabitantLevel(account.id, days);
+    const std::int32_t level = botLevel(account.id, days);
     for (wire::Player& player : *state.mutable_players()) {
         train(player, level, level / 20);
         const PlayerConfigInfo* info = PlayerConfig::instance().getPlayerConfig(player.srcid());

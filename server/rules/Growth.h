@@ -17,6 +17,6 @@ void train(wire::Player& player, std::int32_t level, std::int32_t star);
 void setLevel(wire::EnterGameRspMsg& state, std::int32_t level);  // the manager's
 
 // Brings a manager of the computer and his players to where they are today.
-void trainInhabitant(Game& game, const Account& account, wire::EnterGameRspMsg& state);
+void trainBot(Game& game, const Account& account, wire::EnterGameRspMsg& state);
 
 }  // namespace korvale::server

@@ -1,7 +1,7 @@
 #include "server/rules/Limits.h"
 
 #include "runtime/base/Utf8.h"
-#include "server/world/Replies.h"
+#include "server/world/HandlerRegistry.h"
 
 #include "kept/world.pb.h"
 
@@ -10,7 +10,7 @@
 namespace korvale::server {
 namespace {
 
-const Feature limits([](Replies& on) {
+const Feature limits([](HandlerRegistry& on) {
     on.newDay([](Game& game, Account& account) { game.part<kept::DailyCounts>(account).Clear(); });
 });
 
@@ -42,8 +42,8 @@ void DailyLimit::use(std::int32_t most, std::int32_t count, errors::ErrorCode ot
     entry.set_used(entry.used() + count);
 }
 
-void payReset(Visit& visit, const ResetTerms& terms, std::int32_t bought) {
-    Belongings own(visit);
+void payReset(RequestContext& visit, const ResetTerms& terms, std::int32_t bought) {
+    Inventory own(visit);
     const TimeBuyVo* price = VipConfig::instance().getTimeBuy(terms.prices, bought + 1);
     if (!price || bought >= VipConfig::instance().getVip(own.vipLevel())->*terms.limit)
         throw Refusal{errors::BoughtAllToday};

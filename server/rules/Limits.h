@@ -2,7 +2,7 @@
 
 #include "data/league/ChallengeRules.h"
 #include "server/world/Refusal.h"
-#include "server/world/Visit.h"
+#include "server/world/RequestContext.h"
 
 #include <cstddef>
 #include <cstdint>
@@ -18,17 +18,17 @@ void requireName(const std::string& name, std::size_t longest);  // the same, in
 // A limit to what an account may do in a day: DailyLimit(visit, "wheel").use(3). Counts begin anew with the day.
 class DailyLimit {
 public:
-    DailyLimit(const Visit& visit, std::string what) : visit_(visit), what_(std::move(what)) {}
+    DailyLimit(const RequestContext& visit, std::string what) : visit_(visit), what_(std::move(what)) {}
 
     std::int32_t used() const;
     void use(std::int32_t most, std::int32_t count = 1, errors::ErrorCode otherwise = errors::BoughtAllToday);
 
 private:
-    const Visit& visit_;
+    const RequestContext& visit_;
     std::string what_;
 };
 
 // Pays for one more reset of challenges; throws Refusal when the VIP level allows no more.
-void payReset(Visit& visit, const ResetTerms& terms, std::int32_t bought);
+void payReset(RequestContext& visit, const ResetTerms& terms, std::int32_t bought);
 
 }  // namespace korvale::server

@@ -13,7 +13,7 @@
 namespace korvale::server {
 namespace {
 
-constexpr int mostLetters = 100;  // all of them travel in one frame
+constexpr int maxLetters = 100;  // all of them travel in one frame
 
 std::string parcelOf(std::span<const GoodsInfo> goods) {
     nlohmann::json list = nlohmann::json::array();
@@ -23,19 +23,19 @@ std::string parcelOf(std::span<const GoodsInfo> goods) {
 
 // The oldest letter goes, a read one before others. What it still brings comes with the next one.
 void makeRoom(google::protobuf::RepeatedPtrField<wire::MailInfoMsg>& box) {
-    while (box.size() > mostLetters) {
+    while (box.size() > maxLetters) {
         const auto read = std::ranges::find(box, true, &wire::MailInfoMsg::is_read);
         const auto oldest = read == box.end() ? box.begin() : read;
         std::vector<GoodsInfo> goods = oldest->is_read() ? std::vector<GoodsInfo>() : readGoods(oldest->accessory());
         box.erase(oldest);
         if (goods.empty()) continue;
-        box[0].set_accessory(parcelOf(gather(std::move(goods), readGoods(box[0].accessory()))));
+        box[0].set_accessory(parcelOf(mergeGoods(std::move(goods), readGoods(box[0].accessory()))));
     }
 }
 
 }  // namespace
 
-wire::MailInfoMsg letterTo(Game& game, Account& account, const std::string& title, const std::string& text,
+wire::MailInfoMsg makeMail(Game& game, Account& account, const std::string& title, const std::string& text,
                            std::span<const GoodsInfo> goods) {
     wire::MailInfoMsg mail;
     mail.set_mail_id(++account.lastId);
@@ -47,7 +47,7 @@ wire::MailInfoMsg letterTo(Game& game, Account& account, const std::string& titl
     return mail;
 }
 
-void sendMail(Game& game, Account& to, const Letter& letter, const std::string& added,
+void sendMail(Game& game, Account& to, const MailTemplate& letter, const std::string& added,
               std::span<const GoodsInfo> goods) {
     auto& counts = *game.part<kept::LetterCounts>(to).mutable_counts();
     const auto at = std::ranges::find(counts, letter.title, &kept::LetterCount::title);
@@ -59,7 +59,7 @@ void sendMail(Game& game, Account& to, const Letter& letter, const std::string& 
     wire::MailPushRspMsg news;
     auto& box = *game.part<wire::MailListRspMsg>(to).mutable_mail_infos();
     *news.mutable_mail_info() = *box.Add() =
-        letterTo(game, to, letter.title, fmt::format(fmt::runtime(text), added), goods);
+        makeMail(game, to, letter.title, fmt::format(fmt::runtime(text), added), goods);
     makeRoom(box);
     game.push(to, news);
 }

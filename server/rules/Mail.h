@@ -15,17 +15,17 @@ class MailInfoMsg;
 namespace korvale::server {
 
 // A letter that nobody has got yet.
-wire::MailInfoMsg letterTo(Game& game, Account& account, const std::string& title, const std::string& text,
+wire::MailInfoMsg makeMail(Game& game, Account& account, const std::string& title, const std::string& text,
                            std::span<const GoodsInfo> goods = {});
 
 // A letter that comes again and again. Its texts take turns; "{}" in them stands for what the occasion adds.
-struct Letter {
+struct MailTemplate {
     const char* title;
     std::array<const char*, 3> texts;
 };
 
 // Puts a letter into an account's box and tells the client.
-void sendMail(Game& game, Account& to, const Letter& letter, const std::string& added,
+void sendMail(Game& game, Account& to, const MailTemplate& letter, const std::string& added,
               std::span<const GoodsInfo> goods);
 
 }  // namespace korvale::server

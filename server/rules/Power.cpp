@@ -2,7 +2,7 @@
 
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/PlayerMessages.h"
-#include "server/rules/Belongings.h"
+#include "server/rules/Inventory.h"
 
 #include "team.pb.h"
 
@@ -53,12 +53,12 @@ std::int32_t powerOf(const wire::EnterGameRspMsg& state) {
 }
 
 std::int32_t powerOf(Game& game, Account& account) {
-    return reckoned(game, account, account.power, [&] { return powerOf(game.look<wire::EnterGameRspMsg>(account)); });
+    return cached(game, account, account.power, [&] { return powerOf(game.readPart<wire::EnterGameRspMsg>(account)); });
 }
 
 Account::BestPlayer bestPlayerOf(Game& game, Account& account) {
-    return reckoned(game, account, account.bestPlayer,
-                    [&] { return bestPlayerOf(game.look<wire::EnterGameRspMsg>(account)); });
+    return cached(game, account, account.bestPlayer,
+                    [&] { return bestPlayerOf(game.readPart<wire::EnterGameRspMsg>(account)); });
 }
 
 std::int32_t leaguePowerOf(const wire::EnterGameRspMsg& state, const wire::GetSuperLeagueFormationInfoRspMsg& own,

@@ -1,7 +1,7 @@
 #include "server/rules/Tasks.h"
 
 #include "data/tables/GameTables.h"
-#include "server/rules/Belongings.h"
+#include "server/rules/Inventory.h"
 
 #include "club.pb.h"
 #include "match.pb.h"
@@ -117,7 +117,7 @@ void beginTasks(wire::MissionRspMsg& tasks) {
     for (std::size_t i = 0; i < std::size(lines); ++i) *tasks.add_achieve_mission() = missionOf(i, 0);
 }
 
-std::optional<wire::MissionMsg> follower(const wire::MissionMsg& done, std::int32_t list) {
+std::optional<wire::MissionMsg> nextTask(const wire::MissionMsg& done, std::int32_t list) {
     if (list == TaskInfo::TYPE_MAIN) {
         const MissionConfig& rows = MissionConfig::instance();
         const MissionVo* row = rows.getMission(done.id());
@@ -155,7 +155,7 @@ std::int32_t deedFor(std::int32_t condition) {
     }
 }
 
-Done deedOf(const google::protobuf::Message& request, const google::protobuf::Message* answer) {
+TaskEvent taskEventOf(const google::protobuf::Message& request, const google::protobuf::Message* answer) {
     const auto* type = request.GetDescriptor();
     const auto is = [&](const auto* message) { return type == message; };
     if (is(wire::ChallengeClubReqMsg::descriptor()) || is(wire::ClubSweepReqMsg::descriptor())) return {Career, 1};

@@ -21,12 +21,12 @@ void beginTasks(wire::MissionRspMsg& tasks);       // achievements and main task
 void beginDailyTasks(wire::MissionRspMsg& tasks);  // the others, with the gifts for the day's score
 
 // The task that takes the place of one that is done.
-std::optional<wire::MissionMsg> follower(const wire::MissionMsg& done, std::int32_t list);  // a TaskInfo::Type
+std::optional<wire::MissionMsg> nextTask(const wire::MissionMsg& done, std::int32_t list);  // a TaskInfo::Type
 
-struct Done {
+struct TaskEvent {
     std::int32_t deed = 0, count = 0;
     bool won = true;  // main tasks count victories
 };
-Done deedOf(const google::protobuf::Message& request, const google::protobuf::Message* answer);
+TaskEvent taskEventOf(const google::protobuf::Message& request, const google::protobuf::Message* answer);
 
 }  // namespace korvale::server

@@ -2,8 +2,8 @@
 
 #include "data/social/ChatMessageData.h"
 #include "protocol/MessageJson.h"
-#include "server/world/Replies.h"
-#include "server/world/Visit.h"
+#include "server/world/HandlerRegistry.h"
+#include "server/world/RequestContext.h"
 
 #include "kept/world.pb.h"
 
@@ -12,9 +12,9 @@
 namespace korvale::server {
 namespace {
 
-constexpr int mostWaiting = 100;
+constexpr int maxWaiting = 100;
 
-void tellWhatWaits(Visit& visit, const Message& request, const Message*) {
+void tellWhatWaits(RequestContext& visit, const Message& request, const Message*) {
     if (request.GetDescriptor() != wire::EnterGameReqMsg::descriptor()) return;
     auto& waiting = visit.part<kept::Waiting>();
     for (const kept::WaitingMessage& entry : waiting.messages()) {
@@ -25,18 +25,18 @@ void tellWhatWaits(Visit& visit, const Message& request, const Message*) {
     waiting.Clear();
 }
 
-const Feature waiting([](Replies& on) { on.after(tellWhatWaits); });
+const Feature waiting([](HandlerRegistry& on) { on.after(tellWhatWaits); });
 
 }  // namespace
 
 void tell(Game& game, Account& account, const Message& message) {
     if (game.online(account)) return game.push(account, message);
-    if (account.computer()) return;
+    if (account.isBot()) return;
     auto& messages = *game.part<kept::Waiting>(account).mutable_messages();
     kept::WaitingMessage& entry = *messages.Add();
     entry.set_name(Account::keyOf(message, 0).first);
     entry.set_says(toJson(message).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace));
-    if (messages.size() > mostWaiting) messages.erase(messages.begin());
+    if (messages.size() > maxWaiting) messages.erase(messages.begin());
 }
 
 void announce(Game& game, std::int32_t notice, std::initializer_list<std::string> words) {

@@ -5,7 +5,7 @@
 #include "runtime/base/Log.h"
 #include "runtime/base/Utf8.h"
 #include "runtime/files/Folder.h"
-#include "server/world/Inhabitants.h"
+#include "server/world/Bots.h"
 
 #include <nlohmann/json.hpp>
 
@@ -21,7 +21,7 @@ namespace {
 
 // What the computer's managers own follows from their ids and the day.
 bool isKept(const Account& account, const Account::PartKey& key) {
-    return account.id == 0 || !account.computer() || key.first != "EnterGameRspMsg";
+    return account.id == 0 || !account.isBot() || key.first != "EnterGameRspMsg";
 }
 
 }  // namespace
@@ -29,25 +29,25 @@ bool isKept(const Account& account, const Account::PartKey& key) {
 Accounts::Accounts(std::filesystem::path file) : file_(std::move(file)), last_(file_) {
     last_ += ".last";
     if (!file_.empty()) load();
-    for (std::int32_t id = 1; id <= computers; ++id)
+    for (std::int32_t id = 1; id <= botCount; ++id)
         if (!accounts_.contains(id))
             accounts_.emplace(id, new Account{.id = id, .name = inhabitantName(id), .secret = {}});
 }
 
-std::optional<std::string> Accounts::admit(const std::string& name, const std::string& password) {
+std::optional<std::string> Accounts::authenticate(const std::string& name, const std::string& password) {
     if (name.empty() || password.empty() || !rt::utf8::valid(name)) return {};
-    Account& account = found(name);
-    if (account.computer()) return {};
-    if (account.secret.empty()) account.secret = Secret::of(password);
+    Account& account = findOrCreate(name);
+    if (account.isBot()) return {};
+    if (account.secret.empty()) account.secret = PasswordHash::of(password);
     if (!account.secret.matches(password)) return {};
     const std::string token = randomHex(24);
     tokens_[token] = account.id;
     return token;
 }
 
-Account& Accounts::found(const std::string& name) {
+Account& Accounts::findOrCreate(const std::string& name) {
     if (Account* account = byName(name)) return *account;
-    const std::int32_t id = std::max(firstOfPlayers, accounts_.rbegin()->first + 1);
+    const std::int32_t id = std::max(firstHumanId, accounts_.rbegin()->first + 1);
     return *accounts_.emplace(id, new Account{.id = id, .name = name, .secret = {}}).first->second;
 }
 

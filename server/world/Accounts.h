@@ -21,10 +21,10 @@ public:
 
     // Checks name and password and gives the token with which the account may enter the game. A name that comes
     // for the first time founds the account. Nothing when the password is another one or the name is no text.
-    std::optional<std::string> admit(const std::string& name, const std::string& password);
+    std::optional<std::string> authenticate(const std::string& name, const std::string& password);
 
     // The account of that name. A new one belongs to who logs in first, with any password.
-    Account& found(const std::string& name);
+    Account& findOrCreate(const std::string& name);
 
     Account* byToken(const std::string& token);
     Account* byId(std::int32_t id);

@@ -20,7 +20,7 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::int32_t newest = 500;
+constexpr std::int32_t matchRingSize = 500;
 constexpr std::int32_t practice = 50;  // mastery of the tactics that a match is played with
 constexpr std::size_t recent = 16;     // a record takes a quarter of a megabyte
 
@@ -43,8 +43,8 @@ void describe(const Side& side, wire::BattleUserInfoMsg& user) {
     user.set_skin_id(side.kit);
 }
 
-match::Terms termsOf(const kept::Match& match) {
-    match::Terms terms{.seed = std::uint32_t(match.id()), .halves = {}};
+match::MatchSetup termsOf(const kept::Match& match) {
+    match::MatchSetup terms{.seed = std::uint32_t(match.id()), .halves = {}};
     for (int i = 0; i < match.teams_size(); ++i) {
         const kept::MatchTeam& team = match.teams(i);
         terms.halves[std::size_t(i / 2)][std::size_t(i % 2)] = {
@@ -72,7 +72,7 @@ std::vector<std::int32_t> playersWith(int flag, const match::Record& record, int
     return ids;
 }
 
-Figures figuresOf(const match::Record& record, int side, const kept::Match& match) {
+TeamResult figuresOf(const match::Record& record, int side, const kept::Match& match) {
     const match::Counts counts = record.total(side);
     return {.goals = counts.goals,
             .firstHalfGoals = record.goals(side, 0),
@@ -95,7 +95,7 @@ bool forwardOpened(const match::Record& record, std::int32_t formation) {
 // Players get better at the tactics that they play. Clients hear of it when they ask.
 void practise(Game& game, const Side& side) {
     Account* own = game.accounts.byId(side.userId);
-    if (!own || own->computer()) return;
+    if (!own || own->isBot()) return;
     auto& state = game.part<wire::EnterGameRspMsg>(*own);
     for (wire::TacticsInfo& tactics : *state.mutable_tactics_info())
         if (tactics.id() == state.tactics_id()) tactics.set_mastery(tactics.mastery() + practice);
@@ -106,7 +106,7 @@ kept::Match& add(Game& game, const Side& home, const Side& away) {
     const std::int32_t id = count.last_id() + 1;
     count.set_last_id(id);
 
-    auto& match = game.world<kept::Match>(id % newest);
+    auto& match = game.world<kept::Match>(id % matchRingSize);
     match.Clear();
     match.set_id(id);
     describe(home, *match.mutable_home());
@@ -114,7 +114,7 @@ kept::Match& add(Game& game, const Side& home, const Side& away) {
     for (int half = 0; half < 2; ++half)
         for (const auto& [own, other] : {std::pair(&home, &away), std::pair(&away, &home)}) {
             kept::MatchTeam& team = *match.add_teams();
-            team.set_formation(FormationLayout::getPositions(own->formation) ? own->formation : FormationLayout::usual);
+            team.set_formation(FormationLayout::getPositions(own->formation) ? own->formation : FormationLayout::defaultFormation);
             team.set_strength(strengthAgainst(*own, *other));
             team.set_attitude(int(own->attitude));
             team.set_stance(int(own->attitude));
@@ -125,13 +125,13 @@ kept::Match& add(Game& game, const Side& home, const Side& away) {
 }  // namespace
 
 Battles::Recorded Battles::recordOf(const kept::Match& match) {
-    const match::Terms terms = termsOf(match);
-    Recorded& record = recent_[match.id()];
+    const match::MatchSetup terms = termsOf(match);
+    Recorded& record = recordCache_[match.id()];
     // A match that was undone leaves its id to another one.
     if (!record || record->terms != terms) record = std::make_shared<const match::Record>(match::play(terms));
     const Recorded found = record;
-    while (recent_.size() > recent)
-        recent_.erase(recent_.begin()->first == match.id() ? std::next(recent_.begin()) : recent_.begin());
+    while (recordCache_.size() > recent)
+        recordCache_.erase(recordCache_.begin()->first == match.id() ? std::next(recordCache_.begin()) : recordCache_.begin());
     return found;
 }
 
@@ -146,7 +146,7 @@ Result Battles::play(const Side& home, const Side& away) {
 Result settle(Game& game, const Side& home, const Side& away) {
     const kept::Match& match = add(game, home, away);
     Result result{.battleId = std::to_string(match.id())};
-    for (const match::Stretch& stretch : match::plan(termsOf(match)))
+    for (const match::SegmentPlan& stretch : match::plan(termsOf(match)))
         if (stretch.goal) ++(stretch.attack == match::homeSide ? result.home : result.away).goals;
     return result;
 }
@@ -159,25 +159,25 @@ void Battles::keep(const std::string& id) {
     auto& kept = game_.world<kept::KeptMatches>();
     const kept::Match* match = keptMatch(id);
     if (!match || std::ranges::count(kept.ids(), match->id()) > 0) return;
-    game_.world<kept::Match>(newest + kept.ids_size()) = kept::Match(*match);
+    game_.world<kept::Match>(matchRingSize + kept.ids_size()) = kept::Match(*match);
     kept.add_ids(match->id());
 }
 
 void Battles::forgetKept() {
     auto& kept = game_.world<kept::KeptMatches>();
-    for (int i = 0; i < kept.ids_size(); ++i) game_.world<kept::Match>(newest + i).Clear();
+    for (int i = 0; i < kept.ids_size(); ++i) game_.world<kept::Match>(matchRingSize + i).Clear();
     kept.Clear();
 }
 
 kept::Match* Battles::keptMatch(const std::string& id) {
     const std::int32_t last = game_.world<kept::MatchCount>().last_id();
-    const auto number = rt::wholeInt(id);
+    const auto number = rt::parseInt(id);
     if (!number || *number < 1 || *number > last) return nullptr;
     const auto& kept = game_.world<kept::KeptMatches>().ids();
     const auto at = std::ranges::find(kept, *number);
-    if (at != kept.end()) return &game_.world<kept::Match>(newest + int(at - kept.begin()));
-    if (*number <= last - newest) return nullptr;
-    auto& match = game_.world<kept::Match>(int(*number % newest));
+    if (at != kept.end()) return &game_.world<kept::Match>(matchRingSize + int(at - kept.begin()));
+    if (*number <= last - matchRingSize) return nullptr;
+    auto& match = game_.world<kept::Match>(int(*number % matchRingSize));
     return match.id() == *number ? &match : nullptr;
 }
 

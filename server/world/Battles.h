@@ -1,8 +1,8 @@
 #pragma once
 
 #include "data/tables/squad/FormationLayout.h"
-#include "server/match/Terms.h"
-#include "server/net/Delivery.h"
+#include "server/match/MatchSetup.h"
+#include "server/net/DownloadMode.h"
 
 #include "match.pb.h"
 
@@ -32,7 +32,7 @@ struct Side {
     std::int32_t userId = 0;  // 0: a club of the computer
     std::string name, icon;
     std::int32_t level = 1, vipLevel = 0;
-    std::int32_t formation = FormationLayout::usual, formationLevel = 1;
+    std::int32_t formation = FormationLayout::defaultFormation, formationLevel = 1;
     match::Attitude attitude = match::Attitude::Balanced;
     std::vector<wire::PlayerIdInfo> players{};  // in slot order
     double strength = 0;                        // fighting power
@@ -40,7 +40,7 @@ struct Side {
 };
 
 // The figures of one side in a match.
-struct Figures {
+struct TeamResult {
     int goals = 0, firstHalfGoals = 0;
     std::vector<std::int32_t> scorers{};  // by the player table, one for each goal in their order
     std::vector<std::int32_t> assists{};
@@ -50,7 +50,7 @@ struct Figures {
 
 struct Result {
     std::string battleId;
-    Figures home{}, away{};
+    TeamResult home{}, away{};
     bool forwardOpened = false;  // the first goal was one of the home side's forwards'
 
     bool won() const { return home.goals > away.goals; }  // by the home side
@@ -81,7 +81,7 @@ public:
     bool substitute(const kept::Watched& watched, std::int32_t player, const wire::PlayerIdInfo& by);
     void changeTactics(const kept::Watched& watched, match::Attitude attitude);  // for the second half
 
-    Delivery delivery = Delivery::whole;  // of the segments' files
+    DownloadMode delivery = DownloadMode::whole;  // of the segments' files
 
     std::string address;  // under which clients fetch the segments; set by who serves them
 
@@ -91,11 +91,11 @@ private:
     Recorded recordOf(const kept::Match& match);
 
     Game& game_;
-    std::map<std::int32_t, Recorded> recent_;  // by the id; others are worked out again
+    std::map<std::int32_t, Recorded> recordCache_;  // by the id; others are worked out again
 };
 
 // The result of a match that hardly anybody will watch: just id and goals. Its course is worked out when somebody asks
 // for it.
-Result settle(Game& game, const Side& home, const Side& away);
+Result simulateScore(Game& game, const Side& home, const Side& away);
 
 }  // namespace korvale::server

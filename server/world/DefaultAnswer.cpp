@@ -47,7 +47,7 @@ void fill(Message& answer, const FieldDescriptor& field, const Message* request,
         case FieldDescriptor::CPPTYPE_STRING:
             return to.SetString(&answer, &field, told ? from->GetString(*request, told) : "");
         case FieldDescriptor::CPPTYPE_MESSAGE:
-            return completeAnswer(*to.MutableMessage(&answer, &field), nullptr, now);
+            return fillMissingFields(*to.MutableMessage(&answer, &field), nullptr, now);
         default:
             return;
     }
@@ -55,7 +55,7 @@ void fill(Message& answer, const FieldDescriptor& field, const Message* request,
 
 }  // namespace
 
-void completeAnswer(Message& answer, const Message* request, std::int64_t now) {
+void fillMissingFields(Message& answer, const Message* request, std::int64_t now) {
     const auto& type = *answer.GetDescriptor();
     const Reflection& reflection = *answer.GetReflection();
     for (int i = 0; i < type.field_count(); ++i) {
@@ -63,10 +63,10 @@ void completeAnswer(Message& answer, const Message* request, std::int64_t now) {
         if (field.is_repeated()) {
             if (field.cpp_type() == FieldDescriptor::CPPTYPE_MESSAGE)
                 for (int n = 0; n < reflection.FieldSize(answer, &field); ++n)
-                    completeAnswer(*reflection.MutableRepeatedMessage(&answer, &field, n), nullptr, now);
+                    fillMissingFields(*reflection.MutableRepeatedMessage(&answer, &field, n), nullptr, now);
         } else if (reflection.HasField(answer, &field)) {
             if (field.cpp_type() == FieldDescriptor::CPPTYPE_MESSAGE)
-                completeAnswer(*reflection.MutableMessage(&answer, &field), nullptr, now);
+                fillMissingFields(*reflection.MutableMessage(&answer, &field), nullptr, now);
         } else if (field.is_required()) {
             fill(answer, field, request, now);
         } else if (field.name() == "start_time" || field.name() == "end_time") {

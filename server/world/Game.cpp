@@ -8,8 +8,8 @@
 #include "server/net/Texts.h"
 #include "server/world/DefaultAnswer.h"
 #include "server/world/Refusal.h"
-#include "server/world/Replies.h"
-#include "server/world/Visit.h"
+#include "server/world/HandlerRegistry.h"
+#include "server/world/RequestContext.h"
 
 #include "account.pb.h"
 
@@ -53,7 +53,7 @@ void replace(Message& answer, const Message& order) {
 
 }  // namespace
 
-Game::Game(Settings s, Calendar::Later later)
+Game::Game(Settings s, Scheduler::Later later)
     : settings(std::move(s)),
       drops(settings.configs),
       accounts(settings.state),
@@ -61,7 +61,7 @@ Game::Game(Settings s, Calendar::Later later)
       calendar(*this, later),
       later_(std::move(later)) {
     ConfigLoader().loadAll(tablesInFolder(settings.configs), [](const std::string&) {});  // logs what is wrong
-    calendar.catchUp();
+    calendar.runDue();
 }
 
 Message& Game::part(Account& account, const Message& kind, int number) {
@@ -70,18 +70,18 @@ Message& Game::part(Account& account, const Message& kind, int number) {
     const bool isNew = !part;
     if (isNew) {
         part.reset(kind.New());
-        if (const auto* start = Replies::instance().starter(kind)) (*start)(*this, account, *part);
-        if (kind.GetDescriptor()->file()->package() == "wire") completeAnswer(*part, nullptr, now());
+        if (const auto* start = HandlerRegistry::instance().starter(kind)) (*start)(*this, account, *part);
+        if (kind.GetDescriptor()->file()->package() == "wire") fillMissingFields(*part, nullptr, now());
     }
     if (undo_ && !undo_->contains({&account, key})) {
         std::unique_ptr<Message>& before = (*undo_)[{&account, key}];
         if (!isNew) (before = std::unique_ptr<Message>(part->New()))->CopyFrom(*part);
     }
-    ++account.changes;
+    ++account.revision;
     return *part;
 }
 
-const Message& Game::look(Account& account, const Message& kind, int number) {
+const Message& Game::readPart(Account& account, const Message& kind, int number) {
     const auto at = account.parts.find(Account::keyOf(kind, number));
     return at != account.parts.end() && at->second ? *at->second : part(account, kind, number);
 }
@@ -102,7 +102,7 @@ void Game::requireThatAllFits() const {
     }
 }
 
-void Game::whole(const std::function<void()>& f) {
+void Game::transact(const std::function<void()>& f) {
     if (undo_) return f();  // as a part of something greater
     undo_.emplace();
     try {
@@ -110,7 +110,7 @@ void Game::whole(const std::function<void()>& f) {
         requireThatAllFits();
     } catch (...) {
         for (auto& [at, before] : *undo_) {
-            ++at.first->changes;
+            ++at.first->revision;
             if (before)
                 at.first->parts[at.second] = std::move(before);
             else
@@ -138,7 +138,7 @@ void Game::push(const Account& account, const Message& message) {
 void Game::push(int id, const Message& message, const std::string& accountName) {
     const std::shared_ptr<Message> whole(message.New());
     whole->CopyFrom(message);
-    completeAnswer(*whole, nullptr, now());
+    fillMissingFields(*whole, nullptr, now());
     const auto send = [this, id, whole, accountName] {
         for (const auto& client : clients_)
             if (accountName.empty() || client->account->name == accountName) client->send(id, *whole);
@@ -156,7 +156,7 @@ void Game::receive(const std::shared_ptr<Client>& client, int id, const Message&
         if (!account) {
             wire::LoginRspMsg refused;
             refused.set_err_code(errors::LoggedOut);
-            completeAnswer(refused, nullptr, now());
+            fillMissingFields(refused, nullptr, now());
             return client->send(id, refused);
         }
     }
@@ -164,9 +164,9 @@ void Game::receive(const std::shared_ptr<Client>& client, int id, const Message&
     answer(client, *account, id, request);
 }
 
-void Game::act(Account& account, const std::function<void(Visit&)>& f) {
-    Visit visit{*this, account, 0};
-    whole([&] {
+void Game::act(Account& account, const std::function<void(RequestContext&)>& f) {
+    RequestContext visit{*this, account, 0};
+    transact([&] {
         f(visit);
         for (const auto& message : visit.pushes) push(account, *message);
     });
@@ -183,8 +183,8 @@ void Game::breakDay() {
 
 void Game::beginDay(Account& account) {
     if (std::exchange(account.lastDay, today()) == today()) return;
-    for (const auto& dayBreak : Replies::instance().dayBreaks())
-        rt::guarded([&] { whole([&] { dayBreak(*this, account); }); });
+    for (const auto& dayBreak : HandlerRegistry::instance().dayBreaks())
+        rt::guarded([&] { transact([&] { dayBreak(*this, account); }); });
 }
 
 // An account plays on one device: the older one hears of it and is cut off.
@@ -204,7 +204,7 @@ void Game::enter(const std::shared_ptr<Client>& client, Account& account) {
 }
 
 void Game::tellPresence(Account& account, bool online) {
-    for (const auto& presence : Replies::instance().presences()) presence(*this, account, online);
+    for (const auto& presence : HandlerRegistry::instance().presences()) presence(*this, account, online);
 }
 
 void Game::left(const std::shared_ptr<Client>& client) {
@@ -212,14 +212,14 @@ void Game::left(const std::shared_ptr<Client>& client) {
 }
 
 // The answer of a refused request says nothing but the error code.
-void Game::play(Visit& visit, const Message& request, Message* answer) {
-    const Replies& replies = Replies::instance();
+void Game::play(RequestContext& visit, const Message& request, Message* answer) {
+    const HandlerRegistry& replies = HandlerRegistry::instance();
     int code = errors::Fault;
     try {
-        if (!hasSoundTexts(request)) throw Refusal{errors::NameUnfit};
-        return whole([&] {
+        if (!hasValidUtf8(request)) throw Refusal{errors::NameUnfit};
+        return transact([&] {
             for (const auto& hook : replies.before()) hook(visit, request, nullptr);
-            if (const Replies::Handler* handler = replies.handler(request))
+            if (const HandlerRegistry::Handler* handler = replies.handler(request))
                 (*handler)(visit, request, answer);
             else if (answer && replies.starter(*answer))
                 answer->CopyFrom(part(visit.account, *answer));
@@ -239,18 +239,18 @@ void Game::play(Visit& visit, const Message& request, Message* answer) {
 void Game::answer(const std::shared_ptr<Client>& client, Account& account, int id, const Message& request) {
     const std::optional<int> answerId = CommandTable::instance().answerTo(id);
     std::shared_ptr<Message> answer = answerId ? CommandTable::instance().newAnswer(*answerId) : nullptr;
-    Visit visit{*this, account, id};
-    calendar.catchUp();
+    RequestContext visit{*this, account, id};
+    calendar.runDue();
     beginDay(account);
 
-    const std::vector<Order> ordered = orders.take(id, account.name);
-    const auto order = [&](Order::Kind kind) -> const Order* {
-        for (const Order& o : ordered)
+    const std::vector<AnswerOverride> ordered = orders.take(id, account.name);
+    const auto order = [&](AnswerOverride::Kind kind) -> const AnswerOverride* {
+        for (const AnswerOverride& o : ordered)
             if (o.kind == kind) return &o;
         return nullptr;
     };
-    const Order* refuse = order(Order::Kind::Refuse);
-    const bool hangsUp = order(Order::Kind::Close);
+    const AnswerOverride* refuse = order(AnswerOverride::Kind::Refuse);
+    const bool hangsUp = order(AnswerOverride::Kind::Close);
     if (hangsUp && !refuse) return client->close();
     if (refuse) {
         setError(*answer, int(refuse->value));
@@ -259,23 +259,23 @@ void Game::answer(const std::shared_ptr<Client>& client, Account& account, int i
         play(visit, request, answer.get());
     }
     saveSoon();
-    if (order(Order::Kind::Drop)) return;
+    if (order(AnswerOverride::Kind::Drop)) return;
 
     if (answer) {
         refuseIfTooLong(*answer);
-        completeAnswer(*answer, &request, now());
-        if (const Order* say = order(Order::Kind::Answer)) replace(*answer, *say->answer);
+        fillMissingFields(*answer, &request, now());
+        if (const AnswerOverride* say = order(AnswerOverride::Kind::Answer)) replace(*answer, *say->answer);
     }
     const auto send = [this, to = client.get(), answerId, answer,
                        pushes = std::make_shared<decltype(visit.pushes)>(std::move(visit.pushes))] {
         if (answer) to->send(*answerId, *answer);
         for (const auto& push : *pushes) {
-            completeAnswer(*push, nullptr, now());
+            fillMissingFields(*push, nullptr, now());
             to->send(pushId(*push), *push);
         }
     };
     const auto leave = client->queue(answerId.value_or(0), send);
-    if (const Order* delay = order(Order::Kind::Delay))
+    if (const AnswerOverride* delay = order(AnswerOverride::Kind::Delay))
         calendar.after(delay->value, [client, leave] { leave(); });
     else
         leave();

@@ -4,9 +4,9 @@
 #include "data/user/NewbieStep.h"
 #include "server/net/Client.h"
 #include "server/world/Accounts.h"
-#include "server/world/AnswerOrders.h"
+#include "server/world/AnswerOverrides.h"
 #include "server/world/Battles.h"
-#include "server/world/Calendar.h"
+#include "server/world/Scheduler.h"
 #include "server/world/Drops.h"
 
 #include <google/protobuf/message.h>
@@ -28,7 +28,7 @@ namespace korvale::server {
 
 using google::protobuf::Message;
 
-struct Visit;
+struct RequestContext;
 
 // The world that all clients share. It lives on one thread and puts up the game tables there.
 class Game {
@@ -39,7 +39,7 @@ public:
         int newbieStep = NewbieStepEnum::Done;  // of new accounts
     };
 
-    Game(Settings settings, Calendar::Later later);
+    Game(Settings settings, Scheduler::Later later);
 
     void receive(const std::shared_ptr<Client>& client, int id, const Message& request);
     void left(const std::shared_ptr<Client>& client);
@@ -48,11 +48,11 @@ public:
     GameTables tables;
     Drops drops;
     Accounts accounts;
-    Orders orders;
+    AnswerOverrides orders;
     Battles battles;
-    Calendar calendar;
+    Scheduler calendar;
     std::mt19937 random{std::random_device{}()};
-    std::atomic<Delivery> pictures = Delivery::whole;  // those who deliver them have threads of their own
+    std::atomic<DownloadMode> pictures = DownloadMode::whole;  // those who deliver them have threads of their own
     std::optional<int> luck;                           // the chance of whatever may fail, in place of its own
 
     // Something succeeds in so many cases of a hundred.
@@ -71,10 +71,10 @@ public:
 
     // The same to look at only, which costs nothing when a request looks at everybody.
     template <class M>
-    const M& look(Account& account, int number = 0) {
-        return static_cast<const M&>(look(account, M::default_instance(), number));
+    const M& readPart(Account& account, int number = 0) {
+        return static_cast<const M&>(readPart(account, M::default_instance(), number));
     }
-    const Message& look(Account& account, const Message& kind, int number = 0);
+    const Message& readPart(Account& account, const Message& kind, int number = 0);
     bool isChanging(const Account& account) const;  // the request at hand has laid hands on what he has
 
     // The same for what belongs to nobody.
@@ -84,10 +84,10 @@ public:
     }
 
     // Does f whole or not at all: what it throws undoes the changes of all parts, and nobody hears of them.
-    void whole(const std::function<void()>& f);
+    void transact(const std::function<void()>& f);
 
     // Lets something happen to an account that no request of its own brought about.
-    void act(Account& account, const std::function<void(Visit&)>& f);
+    void act(Account& account, const std::function<void(RequestContext&)>& f);
 
     bool online(const Account& account) const;
     void breakDay();                      // for all who are online
@@ -109,10 +109,10 @@ private:
     void enter(const std::shared_ptr<Client>& client, Account& account);
     void beginDay(Account& account);
     void answer(const std::shared_ptr<Client>& client, Account& account, int id, const Message& request);
-    void play(Visit& visit, const Message& request, Message* answer);
+    void play(RequestContext& visit, const Message& request, Message* answer);
     void saveSoon();
 
-    Calendar::Later later_;
+    Scheduler::Later later_;
     bool saving_ = false;
     std::chrono::milliseconds savePause_{500};
     std::optional<Undo> undo_;                      // while something is done whole

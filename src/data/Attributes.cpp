@@ -39,14 +39,14 @@ std::optional<Attr> attributeOf(std::string_view keyOrName) {
     return std::nullopt;
 }
 
-PlayerProperty whole(PlayerProperty set) {
+PlayerProperty truncated(PlayerProperty set) {
     for (double& value : set.values) value = std::trunc(value);
     return set;
 }
 
-std::int32_t wholeSum(const PlayerProperty& set) {
+std::int32_t truncatedSum(const PlayerProperty& set) {
     std::int32_t sum = 0;
-    for (const double value : set.values) sum = rt::sum(sum, rt::toInt(value));
+    for (const double value : set.values) sum = rt::saturatingAdd(sum, rt::saturateToInt(value));
     return sum;
 }
 

@@ -66,7 +66,7 @@ struct AttributeGrowth {
     std::int32_t refined;
 };
 
-PlayerProperty whole(PlayerProperty set);          // cut toward zero, as the screens show them
-std::int32_t wholeSum(const PlayerProperty& set);  // of the cut values
+PlayerProperty truncated(PlayerProperty set);          // cut toward zero, as the screens show them
+std::int32_t truncatedSum(const PlayerProperty& set);  // of the cut values
 
 }  // namespace korvale

@@ -45,7 +45,7 @@ inline std::int32_t readLevel(std::int32_t told) {
 
 // The table's row of that id, which must exist.
 template <class Row>
-const Row& known(const Row* row, std::int32_t id) {
+const Row& requireRow(const Row* row, std::int32_t id) {
     if (!row) throw BadEntry(fmt::format("no table knows {}", id));
     return *row;
 }

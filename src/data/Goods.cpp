@@ -31,11 +31,11 @@ GoodsInfo::GoodsInfo(const nlohmann::json& entry) {
     else if (has("srcId"))
         srcID = number("srcId");
     else
-        srcID = std::int32_t(rt::wholeInt(id).value_or(0));
+        srcID = std::int32_t(rt::parseInt(id).value_or(0));
     if (id.empty()) id = std::to_string(srcID);
 }
 
-std::vector<GoodsInfo> gather(std::vector<GoodsInfo> all, std::span<const GoodsInfo> more) {
+std::vector<GoodsInfo> mergeGoods(std::vector<GoodsInfo> all, std::span<const GoodsInfo> more) {
     for (const GoodsInfo& goods : more) {
         const auto same = std::ranges::find(all, goods.srcID, &GoodsInfo::srcID);
         if (same == all.end())

@@ -93,7 +93,7 @@ struct GoodsInfo {
 };
 
 // These goods and others, each kind once, in the order in which it came first.
-std::vector<GoodsInfo> gather(std::vector<GoodsInfo> all, std::span<const GoodsInfo> more);
+std::vector<GoodsInfo> mergeGoods(std::vector<GoodsInfo> all, std::span<const GoodsInfo> more);
 
 // The goods that a message lists as JSON. What is none of that gives none and is logged.
 std::vector<GoodsInfo> readGoods(const std::string& list);

@@ -22,7 +22,7 @@ double jsonReal(const nlohmann::json& value) {
     if (value.is_number()) return value.get<double>();
     if (value.is_boolean()) return value.get<bool>() ? 1 : 0;
     if (value.is_string())
-        if (const auto number = rt::wholeReal(value.get_ref<const std::string&>())) return *number;
+        if (const auto number = rt::parseDouble(value.get_ref<const std::string&>())) return *number;
     return std::numeric_limits<double>::quiet_NaN();
 }
 

@@ -1,6 +1,6 @@
 #include "data/Model.h"
 
-#include "data/LateNews.h"
+#include "data/LateResultQueue.h"
 #include "runtime/Frames.h"
 
 #include "options.pb.h"
@@ -13,7 +13,7 @@
 namespace korvale {
 namespace {
 
-thread_local std::vector<std::weak_ptr<const Inquiry>> silent;
+thread_local std::vector<std::weak_ptr<const PendingRequest>> silent;
 
 std::string priced(const Message& request) {
     const google::protobuf::Descriptor& type = *request.GetDescriptor();
@@ -22,10 +22,10 @@ std::string priced(const Message& request) {
 
 }  // namespace
 
-Done askingAgain(rt::Scope& scope, std::function<void()> ask, Done done) {
+Done retryOnNoAnswer(rt::Scope& scope, std::function<void()> ask, Done done) {
     const auto later = rt::bound(scope, [&scope, ask = std::move(ask)] {
-        rt::frames().after(scope, askAgainAfter, [ask] {
-            const ProtocolManager::Unasked unasked;
+        rt::frames().after(scope, retryDelay, [ask] {
+            const ProtocolManager::BackgroundRequests unasked;
             ask();
         });
     });
@@ -35,43 +35,43 @@ Done askingAgain(rt::Scope& scope, std::function<void()> ask, Done done) {
     };
 }
 
-Inquiry::Inquiry(rt::Scope& scope, const Message& request, std::function<void(const Message&)> book, Done done,
+PendingRequest::PendingRequest(rt::Scope& scope, const Message& request, std::function<void(const Message&)> book, Done done,
                  AskOptions options)
     : scope_(scope),
       words_(priced(request)),
       book_(std::move(book)),
       done_(std::move(done)),
       options_(std::move(options)) {
-    if (options_.raises) before_ = options_.raises();
+    if (options_.progressValue) before_ = options_.progressValue();
 }
 
-bool Inquiry::isRepeated() const {
+bool PendingRequest::isRepeated() const {
     std::erase_if(silent, [](const auto& earlier) {
         const auto inquiry = earlier.lock();
-        return !inquiry || inquiry->hasCome_ || inquiry->asked_.isInState();
+        return !inquiry || inquiry->hasCome_ || inquiry->asked_.isInSnapshot();
     });
     return std::ranges::any_of(silent, [this](const auto& earlier) { return earlier.lock()->words_ == words_; });
 }
 
-void Inquiry::refuse() {
+void PendingRequest::refuse() {
     announce(TipNotifier::e().onTip, std::string("上一次还没有结果，请稍等"));
     rt::frames().next(scope_, [done = std::move(done_)] {
         if (done) done(noAnswer);
     });
 }
 
-void Inquiry::take(const Message& answer) {
-    const bool isOld = asked_.isInState();
+void PendingRequest::take(const Message& answer) {
+    const bool isOld = asked_.isInSnapshot();
     if (isOld && options_.late) rt::guarded([&] { options_.late(answer); });
     if (isOld) return;
     rt::guarded([&] {
-        const Booking whole;
+        const NotificationBatch whole;
         book_(answer);
     });
 }
 
-void Inquiry::answered(const Message& answer) {
-    if (asked_.isInState()) {
+void PendingRequest::answered(const Message& answer) {
+    if (asked_.isInSnapshot()) {
         failed({CallFailure::Kind::NoAnswer});
         return answeredLate(answer);
     }
@@ -79,34 +79,34 @@ void Inquiry::answered(const Message& answer) {
     if (const Done done = std::exchange(done_, nullptr)) done(0);
 }
 
-void Inquiry::failed(const CallFailure& failure) {
+void PendingRequest::failed(const CallFailure& failure) {
     const Done done = std::exchange(done_, nullptr);
     if (!words_.empty() && failure.kind == CallFailure::Kind::NoAnswer) silent.push_back(weak_from_this());
-    if (options_.evenLate && failure.kind == CallFailure::Kind::NoAnswer) {
+    if (options_.reportLateSuccess && failure.kind == CallFailure::Kind::NoAnswer) {
         done_ = done;
-        if (options_.raises) waitForState();
+        if (options_.progressValue) waitForState();
     }
     if (done) done(failure.kind == CallFailure::Kind::Refused ? failure.errCode : noAnswer);
 }
 
 // Told before what the answer announces, so that a celebration can hold that back.
-void Inquiry::answeredLate(const Message& answer) {
+void PendingRequest::answeredLate(const Message& answer) {
     hasCome_ = true;
-    RenewalNotifier::e().onLateAnswer.emit(asked_.isInState());
-    const Booking whole;
+    ResyncNotifier::e().onLateAnswer.emit(asked_.isInSnapshot());
+    const NotificationBatch whole;
     take(answer);
     tellLate();
 }
 
-void Inquiry::waitForState() {
-    RenewalNotifier::e().onRenewed.once(scope_, [self = shared_from_this()] {
-        if (!self->asked_.isInState()) return self->waitForState();
-        if (self->options_.raises() > self->before_) self->tellLate();
+void PendingRequest::waitForState() {
+    ResyncNotifier::e().onResynced.once(scope_, [self = shared_from_this()] {
+        if (!self->asked_.isInSnapshot()) return self->waitForState();
+        if (self->options_.progressValue() > self->before_) self->tellLate();
     });
 }
 
-void Inquiry::tellLate() {
-    if (const Done done = std::exchange(done_, nullptr)) LateNews::tell([done] { done(afterAll); });
+void PendingRequest::tellLate() {
+    if (const Done done = std::exchange(done_, nullptr)) LateResultQueue::tell([done] { done(succeededLate); });
 }
 
 }  // namespace korvale

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/Booking.h"
+#include "data/NotificationBatch.h"
 #include "data/Notifiers.h"
 #include "protocol/Net.h"
 #include "runtime/base/Current.h"
@@ -23,12 +23,12 @@ namespace korvale {
 //     TaskData::instance().takeReward(task, rt::bound(scope_, [this](std::int32_t errCode) { … }));
 using Done = std::function<void(std::int32_t errCode)>;
 inline constexpr std::int32_t noAnswer = -1;
-inline constexpr std::int32_t afterAll = -2;  // see AskOptions::evenLate
+inline constexpr std::int32_t succeededLate = -2;  // see AskOptions::reportLateSuccess
 inline bool hasSucceeded(std::int32_t errCode) {
-    return errCode == 0 || errCode == afterAll;
+    return errCode == 0 || errCode == succeededLate;
 }
 // After a refusal or silence, what the screens can't do without is asked for again.
-inline constexpr rt::Millis askAgainAfter{5000};
+inline constexpr rt::Millis retryDelay{5000};
 
 // Ends a request that isn't worth sending; the player reads why.
 inline void refuse(const std::string& tip, const Done& done) {
@@ -37,7 +37,7 @@ inline void refuse(const std::string& tip, const Done& done) {
 }
 
 // Announces that a request has ended, then tells its caller.
-inline Done announced(rt::Signal<>& news, Done done) {
+inline Done notifyWhenDone(rt::Signal<>& news, Done done) {
     return [&news, done = std::move(done)](std::int32_t errCode) {
         announce(news);
         if (done) done(errCode);
@@ -45,7 +45,7 @@ inline Done announced(rt::Signal<>& news, Done done) {
 }
 
 // After a refusal something isn't as the client knew it: `renew` asks for it again, then the caller is told.
-inline Done renewing(std::function<void()> renew, Done done) {
+inline Done reloadOnRefusal(std::function<void()> renew, Done done) {
     return [renew = std::move(renew), done = std::move(done)](std::int32_t errCode) {
         if (errCode > 0) renew();
         if (done) done(errCode);
@@ -53,7 +53,7 @@ inline Done renewing(std::function<void()> renew, Done done) {
 }
 
 // Without an answer `ask` follows a little later, without a panel that says so, unless the scope has ended meanwhile.
-Done askingAgain(rt::Scope& scope, std::function<void()> ask, Done done);
+Done retryOnNoAnswer(rt::Scope& scope, std::function<void()> ask, Done done);
 
 struct AskOptions {
     bool errorBox = true;             // as in CallOptions
@@ -62,16 +62,16 @@ struct AskOptions {
     // What a new state of the account doesn't tell is taken from an answer that comes after it.
     std::function<void(const Message&)> late = {};
     // The player wants to know however late it comes that he has succeeded: `done`, which has heard of no answer, hears
-    // afterAll once he is free. It is kept until then, so it holds nothing back.
-    bool evenLate = false;
+    // succeededLate once he is free. It is kept until then, so it holds nothing back.
+    bool reportLateSuccess = false;
     // A value that success raises: it is told by a new state, too, should that come before the answer.
-    std::function<std::int32_t()> raises = {};
+    std::function<std::int32_t()> progressValue = {};
 };
 
 // A request of a model under way.
-class Inquiry : public std::enable_shared_from_this<Inquiry> {
+class PendingRequest : public std::enable_shared_from_this<PendingRequest> {
 public:
-    Inquiry(rt::Scope& scope, const Message& request, std::function<void(const Message&)> book, Done done,
+    PendingRequest(rt::Scope& scope, const Message& request, std::function<void(const Message&)> book, Done done,
             AskOptions options);
 
     // Whether the player has just asked for the same, for a price, and nobody knows what has become of it.
@@ -92,7 +92,7 @@ private:
     const std::function<void(const Message&)> book_;
     Done done_;
     const AskOptions options_;
-    const Asked asked_;
+    const RequestStamp asked_;
     std::int32_t before_ = 0;  // of the value that success raises
     bool hasCome_ = false;     // the answer, after all
 };
@@ -114,16 +114,16 @@ protected:
     }
 
     // The same for what the player waits to see. `seen` gets the answer too, or null, and hears of it however late it
-    // comes; see AskOptions::evenLate.
+    // comes; see AskOptions::reportLateSuccess.
     template <class Answer>
-    void askToSee(const Message& request, std::function<void(const Answer&)> book,
+    void askForResult(const Message& request, std::function<void(const Answer&)> book,
                   std::function<void(std::int32_t errCode, const Answer* answer)> seen, AskOptions options = {}) {
         const auto kept = std::make_shared<Answer>();
         options.late = [kept, late = std::move(options.late)](const Message& answer) {
             kept->CopyFrom(answer);
             if (late) late(answer);
         };
-        options.evenLate = true;
+        options.reportLateSuccess = true;
         askTyped(
             request, std::function([kept, book = std::move(book)](const Answer& answer) {
                 *kept = answer;
@@ -140,14 +140,14 @@ protected:
 private:
     template <class Answer>
     void askTyped(const Message& request, std::function<void(const Answer&)> book, Done done, AskOptions options) {
-        CallOptions call{.errorBox = options.errorBox, .command = options.command, .result = options.result};
-        const auto inquiry = std::make_shared<Inquiry>(
+        CallOptions call{.errorBox = options.errorBox, .command = options.command, .acceptedErrCode = options.result};
+        const auto inquiry = std::make_shared<PendingRequest>(
             scope_, request,
             [book = std::move(book)](const Message& answer) { book(static_cast<const Answer&>(answer)); },
             std::move(done), std::move(options));
         if (inquiry->isRepeated()) return inquiry->refuse();
         call.failed = [inquiry](const CallFailure& failure) { inquiry->failed(failure); };
-        call.late = [inquiry](const Message& answer) { inquiry->answeredLate(answer); };
+        call.onLateAnswer = [inquiry](const Message& answer) { inquiry->answeredLate(answer); };
         net().call(
             scope_, request, [inquiry](const Answer& answer) { inquiry->answered(answer); }, std::move(call));
     }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/Booking.h"
+#include "data/NotificationBatch.h"
 #include "engine/Notifier.h"
 
 #include <cstdint>
@@ -75,11 +75,11 @@ struct TipNotifier : Notifier<TipNotifier> {
     rt::Signal<const std::string&> onTip, onBox;
 };
 
-// News of the account's whole state when it comes anew; see StateRenewal.
-struct RenewalNotifier : Notifier<RenewalNotifier> {
-    rt::Signal<const wire::EnterGameRspMsg&> onNewState;  // models take what is theirs
-    rt::Signal<> onRenewed;                               // screens show what has come with it
-    rt::Signal<> onSilence;                               // an answer was lost: the state is asked for again
+// News of the account's whole state when it comes anew; see StateResync.
+struct ResyncNotifier : Notifier<ResyncNotifier> {
+    rt::Signal<const wire::EnterGameRspMsg&> onStateReceived;  // models take what is theirs
+    rt::Signal<> onResynced;                               // screens show what has come with it
+    rt::Signal<> onAnswerLost;                               // an answer was lost: the state is asked for again
     rt::Signal<bool> onLateAnswer;                        // has come; whether the state had all of it already
 };
 

@@ -10,7 +10,7 @@
 namespace korvale {
 namespace {
 
-constexpr std::size_t mostLines = 1000;
+constexpr std::size_t maxLines = 1000;
 constexpr float commandHeight = 24;
 
 std::size_t memoryInUse() {
@@ -56,7 +56,7 @@ DebugConsole::DebugConsole() {
     panel_->add(back);
 
     log_ = rt::make<rt::TextField>(style, rt::Point{size.x, size.y - 80});
-    log_->setTakesPointer(false);
+    log_->setInteractive(false);
     log_->setWrap(true);
     panel_->add(log_);
 
@@ -116,7 +116,7 @@ void DebugConsole::lock(std::string_view) {
 
 void DebugConsole::lineTo(std::string_view line) {
     const auto most = std::int64_t(lines_.empty() ? 0 : lines_.size() - 1);
-    first_ = std::size_t(std::clamp<std::int64_t>(rt::intPrefix(line).value_or(0), 0, most));
+    first_ = std::size_t(std::clamp<std::int64_t>(rt::parseIntPrefix(line).value_or(0), 0, most));
     refresh();
 }
 
@@ -125,7 +125,7 @@ void DebugConsole::logPrint(std::string_view levels) {
     shown.clear();
     std::istringstream numbers{std::string(levels)};
     for (std::string number; std::getline(numbers, number, ',');)
-        if (const auto level = rt::wholeInt(number); level && *level >= 0 && *level <= int(LogManager::Level::Loader))
+        if (const auto level = rt::parseInt(number); level && *level >= 0 && *level <= int(LogManager::Level::Loader))
             shown.insert(LogManager::Level(*level));
 }
 
@@ -179,7 +179,7 @@ void DebugConsole::disposeObject(std::string_view) {
 
 void DebugConsole::add(const std::string& line) {
     lines_.push_back(line);
-    if (lines_.size() > mostLines) lines_.pop_front();
+    if (lines_.size() > maxLines) lines_.pop_front();
     if (locking_) return;
     const auto fits = std::size_t(log_->height() / (log_->style().size * 1.4f));
     first_ = lines_.size() > fits ? lines_.size() - fits : 0;

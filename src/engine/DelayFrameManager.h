@@ -3,7 +3,7 @@
 #include "runtime/base/Callback.h"
 #include "runtime/base/Current.h"
 #include "runtime/base/Guard.h"
-#include "runtime/base/PassList.h"
+#include "runtime/base/ReentrantList.h"
 
 namespace korvale {
 
@@ -14,7 +14,7 @@ public:
     static DelayFrameManager& instance() { return current(); }
 
     // With a wait of 0 it runs in the next frame, with 1 in the one after.
-    std::weak_ptr<rt::Link> addDelayFrameEvent(const Call& call, unsigned framesToWait = 1) {
+    std::weak_ptr<rt::Cancellable> addDelayFrameEvent(const Call& call, unsigned framesToWait = 1) {
         if (!call) return {};
         return pending_.add({call, framesToWait});
     }
@@ -39,7 +39,7 @@ private:
         Call call;
         unsigned framesToWait;
     };
-    rt::PassList<Pending> pending_;
+    rt::ReentrantList<Pending> pending_;
 };
 
 }  // namespace korvale

@@ -13,7 +13,7 @@ namespace korvale {
 namespace design {
 inline constexpr float width = 1280, height = 720;
 // An area that reaches to the edges of every picture, whatever that shows beside the design.
-inline constexpr rt::Rect beyond{-width, -height, 3 * width, 3 * height};
+inline constexpr rt::Rect fullBleed{-width, -height, 3 * width, 3 * height};
 }  // namespace design
 
 // The place and the scale at which the layers show the design.

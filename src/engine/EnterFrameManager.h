@@ -3,7 +3,7 @@
 #include "runtime/base/Callback.h"
 #include "runtime/base/Current.h"
 #include "runtime/base/Guard.h"
-#include "runtime/base/PassList.h"
+#include "runtime/base/ReentrantList.h"
 
 namespace korvale {
 
@@ -14,7 +14,7 @@ public:
     static EnterFrameManager& instance() { return current(); }
 
     // The returned link takes the function off again; a function that stands already is left as it is.
-    std::weak_ptr<rt::Link> addEnterFrameEvent(const Call& call) {
+    std::weak_ptr<rt::Cancellable> addEnterFrameEvent(const Call& call) {
         if (!call || calls_.contains(call)) return {};
         return calls_.add(call);
     }
@@ -26,7 +26,7 @@ public:
     }
 
 private:
-    rt::PassList<Call> calls_;
+    rt::ReentrantList<Call> calls_;
 };
 
 }  // namespace korvale

@@ -7,7 +7,7 @@
 namespace korvale {
 
 void ErrorManager::throwErrorMsg(const std::string& text) {
-    if (LogManager::stands()) LogManager::instance().writeLog(LogManager::Level::Error, "ErrorManager", text);
+    if (LogManager::exists()) LogManager::instance().writeLog(LogManager::Level::Error, "ErrorManager", text);
     throw std::runtime_error(text);
 }
 

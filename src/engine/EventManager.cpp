@@ -115,7 +115,7 @@ EventManager::Handlers* EventManager::find(const EventTarget& target, std::strin
     return at == handlers_.end() || at->second->target.gone() ? nullptr : at->second.get();
 }
 
-std::weak_ptr<rt::Link> EventManager::addEvent(const EventTarget& target, std::string_view type,
+std::weak_ptr<rt::Cancellable> EventManager::addEvent(const EventTarget& target, std::string_view type,
                                                const Handler& handler) {
     // A new object may stand where one that is gone stood.
     std::erase_if(handlers_, [](auto& entry) { return entry.second->target.gone() || entry.second->entries.empty(); });

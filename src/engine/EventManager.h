@@ -2,7 +2,7 @@
 
 #include "runtime/base/Callback.h"
 #include "runtime/base/Current.h"
-#include "runtime/base/PassList.h"
+#include "runtime/base/ReentrantList.h"
 
 #include <any>
 #include <map>
@@ -56,7 +56,7 @@ public:
     static EventManager& instance() { return current(); }
 
     // The returned link takes the handler off again; one that stands already is left as it is.
-    std::weak_ptr<rt::Link> addEvent(const EventTarget& target, std::string_view type, const Handler& handler);
+    std::weak_ptr<rt::Cancellable> addEvent(const EventTarget& target, std::string_view type, const Handler& handler);
     void removeEvent(const EventTarget& target, std::string_view type, const Handler& handler);
     void removeEvent(const EventTarget& target, std::string_view type);  // all its handlers
     bool hasEvent(const EventTarget& target, std::string_view type) const;
@@ -69,7 +69,7 @@ private:
     };
     struct Handlers {
         EventTarget target;
-        rt::PassList<Entry> entries;
+        rt::ReentrantList<Entry> entries;
     };
     Handlers* find(const EventTarget& target, std::string_view type) const;
 

@@ -14,7 +14,7 @@ void GMParaments::addParamentToDic(std::string_view text) {
     const auto split = text.find('=');
     const std::string_view key = text.substr(0, split), value = text.substr(split + 1);
     if (value.empty()) return;
-    if (key == "debug") return resetDebugStatus(rt::intPrefix(value).value_or(0));
+    if (key == "debug") return resetDebugStatus(rt::parseIntPrefix(value).value_or(0));
     if (key == "isPerfectAnimation")
         Director::instance().isPerfectAnimation = value == "true";
     else if (key == "isPerfectFilter")

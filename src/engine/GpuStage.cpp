@@ -21,7 +21,7 @@ GpuStage::GpuStage(rt::Container& layer) : tree_(rt::gpu::Renderer::current().de
 void GpuStage::startFrameUpdate() {
     constexpr int afterAllWhoMoveNodes = -10;
     frames_.end();
-    rt::frames().motion.connect(
+    rt::frames().displayFrame.connect(
         frames_,
         [this](double seconds) {
             fit();
@@ -43,7 +43,7 @@ void GpuStage::fit() {
     }
     const rt::Container* layer = picture_->parent();
     if (!layer) return;
-    const rt::Point corner = layer->toOwn({}), end = layer->toOwn(size);
+    const rt::Point corner = layer->toLocal({}), end = layer->toLocal(size);
     picture_->setPosition(corner);
     picture_->setBox(end - corner);
 }

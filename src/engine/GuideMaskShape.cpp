@@ -9,7 +9,7 @@ struct Blocker {
 
     Blocker() {
         shape->setName("guideShape");
-        shape->rect(design::beyond, rt::Colour{0, 0});
+        shape->rect(design::fullBleed, rt::Colour{0, 0});
     }
     ~Blocker() { shape->removeFromParent(); }
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Shade.h"
+#include "engine/ModalMask.h"
 #include "runtime/base/Current.h"
 #include "runtime/display/Stage.h"
 
@@ -51,7 +51,7 @@ private:
 
     rt::Stage& stage_;
     std::map<std::string, std::shared_ptr<rt::Container>, std::less<>> layers_;
-    Shade modalMask_{0.5f};
+    ModalMask modalMask_{0.5f};
     rt::Scope scope_;
 };
 

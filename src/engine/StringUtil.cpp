@@ -25,7 +25,7 @@ std::string remainFloatNum(double number, int digits) {
     const auto point = text.find('.');
     if (point == text.npos) return text;
     const std::string cut = text.substr(0, point + 1 + std::size_t(digits));
-    return rt::realPrefix(cut).value_or(0) < 0.1 ? "0.1" : cut;
+    return rt::parseDoublePrefix(cut).value_or(0) < 0.1 ? "0.1" : cut;
 }
 
 bool isChinese(std::string_view text) {

@@ -2,7 +2,7 @@
 
 #include "runtime/base/Clock.h"
 #include "runtime/base/Current.h"
-#include "runtime/base/PassList.h"
+#include "runtime/base/ReentrantList.h"
 
 #include <functional>
 #include <string>
@@ -62,7 +62,7 @@ private:
     void run(Timer& timer);
 
     rt::Clock& clock_;
-    rt::PassList<Timer> timers_;
+    rt::ReentrantList<Timer> timers_;
     int lastId_ = 0;
     std::int64_t serverOffset_ = 0;
 };

@@ -7,14 +7,14 @@
 
 namespace korvale {
 
-Tween::Tween(rt::DisplayObject& target, double seconds, std::vector<rt::Goal> goals, rt::TweenOptions options,
+Tween::Tween(rt::DisplayObject& target, double seconds, std::vector<rt::TweenedValue> goals, rt::TweenOptions options,
              bool isKill)
     : target_(target.shared_from_this()),
       seconds_(seconds),
       goals_(std::move(goals)),
       options_(std::move(options)),
       isKill_(isKill) {
-    for (rt::Goal& goal : goals_) goal = rt::goalOf(target, std::move(goal));
+    for (rt::TweenedValue& goal : goals_) goal = rt::bindTweenedValue(target, std::move(goal));
 }
 
 void TweenManager::to(const TweenPtr& tween) {
@@ -22,15 +22,15 @@ void TweenManager::to(const TweenPtr& tween) {
 }
 
 void TweenManager::from(const TweenPtr& tween) {
-    std::vector<rt::Goal> goals = tween->goals_;
-    for (rt::Goal& goal : goals) {
+    std::vector<rt::TweenedValue> goals = tween->goals_;
+    for (rt::TweenedValue& goal : goals) {
         const double now = goal.get();
         goal.set(std::exchange(goal.to, now));
     }
     start(tween, std::move(goals));
 }
 
-void TweenManager::start(const TweenPtr& tween, std::vector<rt::Goal> goals) {
+void TweenManager::start(const TweenPtr& tween, std::vector<rt::TweenedValue> goals) {
     auto& ofTarget = tweens_[&tween->target()];
     if (!rt::contains(ofTarget, tween)) ofTarget.push_back(tween);
 

@@ -13,7 +13,7 @@ namespace korvale {
 class Tween {
 public:
     // With `isKill` it is let go at its end.
-    Tween(rt::DisplayObject& target, double seconds, std::vector<rt::Goal> goals, rt::TweenOptions options = {},
+    Tween(rt::DisplayObject& target, double seconds, std::vector<rt::TweenedValue> goals, rt::TweenOptions options = {},
           bool isKill = true);
     virtual ~Tween() = default;
 
@@ -29,7 +29,7 @@ private:
     friend class TweenManager;
     std::shared_ptr<rt::DisplayObject> target_;
     double seconds_;
-    std::vector<rt::Goal> goals_;
+    std::vector<rt::TweenedValue> goals_;
     rt::TweenOptions options_;
     bool isKill_;
     rt::Scope run_;
@@ -48,7 +48,7 @@ public:
     std::size_t count(const rt::DisplayObject& target) const;
 
 private:
-    void start(const TweenPtr& tween, std::vector<rt::Goal> goals);
+    void start(const TweenPtr& tween, std::vector<rt::TweenedValue> goals);
 
     std::map<const rt::DisplayObject*, std::vector<TweenPtr>> tweens_;
 };

@@ -50,7 +50,7 @@ void ByteSocket::cut(std::span<const std::uint8_t> bytes) {
             if (!frame) break;
             handOn(std::move(*frame));
         }
-    } catch (const BrokenStream& e) {
+    } catch (const FramingError& e) {
         close(false);
         failed.emit(e.what());
     }

@@ -26,7 +26,7 @@ public:
     void send(PackageOut& package);          // nothing when not connected
     void sendString(std::string_view text);  // a text with its 16-bit length, outside any frame
     void close(bool dispatch = true);
-    void hold(bool held) { tcp_.hold(held); }  // lets the server wait with what it still has
+    void hold(bool held) { tcp_.pauseReading(held); }  // lets the server wait with what it still has
 
     // In priority mode, which is off, frames wait by level and some are handed on every 50 ms.
     bool isPriproty = false;
@@ -40,7 +40,7 @@ private:
 
     rt::TcpClient tcp_;
     rt::Frames& frames_;
-    FrameCutter cutter_;
+    FrameDecoder cutter_;
     PriorityQueue waiting_;
     rt::Scope timer_;
     int session_ = 0;

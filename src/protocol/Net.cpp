@@ -31,14 +31,14 @@ int errCodeOf(const Message& answer) {
 }  // namespace
 
 // When its scope ends, a call lets go what it holds but keeps its place: its answer is still to come.
-struct Net::Call final : CallLine::Call, rt::Link {
+struct Net::Call final : PendingCalls::Call, rt::Cancellable {
     struct Held {
         Answered answered;
         std::function<void(const CallFailure&)> failed;
         bool errorBox = false;
         std::shared_ptr<void> outside, waitingPanel;
     };
-    void cut() override { held = {}, late = nullptr; }
+    void cancel() override { held = {}, late = nullptr; }
 
     int code = 0, result = 0;
     bool unasked = false;
@@ -70,12 +70,12 @@ void Net::begin(rt::Scope& scope, const Message& request, const Descriptor& answ
     const bool sent = protocol_.sendMessage(code, request);
     auto call = std::make_shared<Call>();
     call->code = *answerCode;
-    call->result = options.result;
-    call->unasked = protocol_.isUnasked();
+    call->result = options.acceptedErrCode;
+    call->unasked = protocol_.isInBackground();
     call->request.reset(request.New());
     call->request->CopyFrom(request);
-    call->held = {std::move(answered), std::move(options.failed), options.errorBox, frames_.awaitOutside(), {}};
-    call->late = std::move(options.late);
+    call->held = {std::move(answered), std::move(options.failed), options.errorBox, frames_.beginExternalWork(), {}};
+    call->late = std::move(options.onLateAnswer);
     scope.add(call);
     lines_[call->code].calls.add(call);
     const std::weak_ptr weak = call;
@@ -89,7 +89,7 @@ void Net::begin(rt::Scope& scope, const Message& request, const Descriptor& answ
     }
     if (protocol_.showsWaiting(code)) call->held.waitingPanel = protocol_.host().waitingPanel();
     // Who wakes up after a long sleep still hears what came meanwhile.
-    frames_.after(call->timer, answerLimit - wakingTime, [this, weak] {
+    frames_.after(call->timer, answerTimeout - wakingTime, [this, weak] {
         if (const auto late = weak.lock())
             frames_.after(late->timer, wakingTime, [this, weak] { limitReached(weak.lock()); });
     });
@@ -98,7 +98,7 @@ void Net::begin(rt::Scope& scope, const Message& request, const Descriptor& answ
 void Net::hear(rt::Scope& scope, const Descriptor& type, Answered heard, std::optional<int> command) {
     const int code = commandOf(CommandTable::answerIds(type), command, type);
     const auto handler = [this, code, heard = std::move(heard)](const Message& message) {
-        const ProtocolManager::Unasked unasked(!isAwaited(code));
+        const ProtocolManager::BackgroundRequests unasked(!isAwaited(code));
         heard(message);
     };
     scope.add(protocol_.addHandler(code, ProtocolManager::Handler::of(handler)));
@@ -115,16 +115,16 @@ void Net::take(int code, const Message& message) {
     const auto answered = line.calls.take(message);
     line.settling.end();
     if (line.calls.holdsAnswers())
-        frames_.after(line.settling, CallLine::settleTime, [this, code] { deliver(lines_[code].calls.settle()); });
+        frames_.after(line.settling, PendingCalls::settleTime, [this, code] { deliver(lines_[code].calls.settle()); });
     deliver(answered);
 }
 
-void Net::deliver(const std::vector<CallLine::Answered>& answers) {
+void Net::deliver(const std::vector<PendingCalls::Answered>& answers) {
     for (const auto& [place, message] : answers)
         rt::guarded([&] {
             auto& call = static_cast<Call&>(*place);
             const Call::Held held = std::exchange(call.held, {});
-            const ProtocolManager::Unasked unasked(call.unasked);
+            const ProtocolManager::BackgroundRequests unasked(call.unasked);
             if (const int errCode = errCodeOf(*message); errCode != 0 && errCode != call.result) {
                 if (held.errorBox) protocol_.host().showErrorMsgBox(errCode);
                 if (held.failed) held.failed({CallFailure::Kind::Refused, errCode, message.get()});
@@ -137,22 +137,22 @@ void Net::deliver(const std::vector<CallLine::Answered>& answers) {
 }
 
 void Net::limitReached(const std::shared_ptr<Call>& call) {
-    if (protocol_.sockets().holdsPackages()) {  // its answer may be among them
+    if (protocol_.sockets().hasQueuedPackages()) {  // its answer may be among them
         frames_.next(call->timer, [this, weak = std::weak_ptr(call)] { limitReached(weak.lock()); });
         return;
     }
     deliver(lines_[call->code].calls.settle());
-    if (!lines_[call->code].calls.fallSilent(*call)) return;
+    if (!lines_[call->code].calls.timeOut(*call)) return;
     rt::logWarning("no answer came on command {}", call->code);
-    protocol_.host().answerLost();
-    if (call->held.errorBox) protocol_.host().tellNoAnswer();
+    protocol_.host().answerTimedOut();
+    if (call->held.errorBox) protocol_.host().showTimeoutMessage();
     fail(*call, CallFailure::Kind::NoAnswer);
 }
 
 void Net::fail(Call& call, CallFailure::Kind kind) {
     Call::Held held = std::exchange(call.held, {});
     held.waitingPanel.reset();  // whoever asks again puts up his own
-    const ProtocolManager::Unasked unasked(call.unasked);
+    const ProtocolManager::BackgroundRequests unasked(call.unasked);
     if (held.failed) rt::guarded([&] { held.failed({kind}); });
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "protocol/CallLine.h"
+#include "protocol/PendingCalls.h"
 #include "protocol/ProtocolManager.h"
 
 #include <functional>
@@ -22,8 +22,8 @@ struct CallOptions {
     std::function<void(const CallFailure&)> failed = {};
     bool errorBox = true;                           // tells the player of a refusal, or that no answer came
     std::optional<int> command = {};                // needed only by the line-up requests, which travel under two ids
-    std::function<void(const Message&)> late = {};  // books an answer that comes after `failed` was told of none
-    int result = 0;                                 // an error code that is an answer too, no refusal
+    std::function<void(const Message&)> onLateAnswer = {};  // books an answer that comes after `failed` was told of none
+    int acceptedErrCode = 0;                                 // an error code that is an answer too, no refusal
 };
 
 // Typed requests and pushes.
@@ -33,10 +33,10 @@ struct CallOptions {
 //
 // Each call ends exactly once: with its answer, a refusal (errCode), ten seconds of silence, a lost connection or its
 // scope; what its functions hold is let go then, so a click blocker or a busy button is captured and needs no release.
-// Until then the player sees that the game waits. Which call an answer belongs to is told in CallLine.h.
+// Until then the player sees that the game waits. Which call an answer belongs to is told in PendingCalls.h.
 class Net : public rt::Current<Net> {
 public:
-    static constexpr rt::Millis answerLimit{10'000};
+    static constexpr rt::Millis answerTimeout{10'000};
 
     explicit Net(ProtocolManager& protocol, rt::Frames& frames = rt::frames());
 
@@ -59,7 +59,7 @@ public:
 private:
     struct Call;
     struct Line {
-        CallLine calls;
+        PendingCalls calls;
         rt::Scope settling;
     };
     using Answered = std::function<void(const Message&)>;
@@ -78,7 +78,7 @@ private:
     void hear(rt::Scope& scope, const google::protobuf::Descriptor& type, Answered heard, std::optional<int> command);
     void take(int code, const Message& message);
     bool isAwaited(int code);
-    void deliver(const std::vector<CallLine::Answered>& answered);
+    void deliver(const std::vector<PendingCalls::Answered>& answered);
     void limitReached(const std::shared_ptr<Call>& call);
     void fail(Call& call, CallFailure::Kind kind);
     void endAll();

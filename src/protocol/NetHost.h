@@ -24,8 +24,8 @@ public:
     virtual void showErrorMsgBox(int errCode) { rt::logWarning("the server answered with error {}", errCode); }
     // The server has kept silent for too long: nobody knows what the request has done, and the player is told where he
     // waited for it.
-    virtual void answerLost() {}
-    virtual void tellNoAnswer() {}
+    virtual void answerTimedOut() {}
+    virtual void showTimeoutMessage() {}
     // A box whose dismissal ends the application.
     virtual void showSocketMsgBox(std::string_view text) { rt::logWarning("connection: {}", text); }
 

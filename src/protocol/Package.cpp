@@ -27,7 +27,7 @@ int PackageOut::calculateCheckSum() const {
 }
 
 void PackageOut::pack() {
-    if (size() > mostBytes)
+    if (size() > maxBytes)
         throw std::length_error(fmt::format("command {} has {} bytes, too many for a frame", code_, size()));
     const std::size_t behind = position();
     seek(2);
@@ -69,14 +69,14 @@ Message& PackageIn::readBody(Message& message) {
     return message;
 }
 
-void FrameCutter::add(std::span<const std::uint8_t> bytes) {
+void FrameDecoder::add(std::span<const std::uint8_t> bytes) {
     const std::size_t readTo = buffer_.position();
     buffer_.seek(buffer_.size());
     buffer_.writeSpan(bytes);
     buffer_.seek(readTo);
 }
 
-std::optional<PackageIn> FrameCutter::next() {
+std::optional<PackageIn> FrameDecoder::next() {
     if (buffer_.left() < PackageIn::HEADER_SIZE) {
         buffer_.dropRead();
         return {};
@@ -85,7 +85,7 @@ std::optional<PackageIn> FrameCutter::next() {
     const int magic = rest[0] << 8 | rest[1];
     const std::size_t length = rest[2] << 8 | rest[3];
     if (magic != PackageOut::HEADER || length < PackageIn::HEADER_SIZE)
-        throw BrokenStream(fmt::format("no frame begins with {:04x} and length {}", magic, length));
+        throw FramingError(fmt::format("no frame begins with {:04x} and length {}", magic, length));
     if (length > buffer_.left()) {
         buffer_.dropRead();
         return {};

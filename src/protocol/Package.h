@@ -17,7 +17,7 @@ using google::protobuf::Message;
 class PackageOut : public rt::Bytes {
 public:
     static constexpr int HEADER = 0x71AB;
-    static constexpr std::size_t mostBytes = 0xFFFF;  // what the length field can tell
+    static constexpr std::size_t maxBytes = 0xFFFF;  // what the length field can tell
 
     explicit PackageOut(int code);
 
@@ -57,17 +57,17 @@ private:
     std::size_t length_ = 0;
 };
 
-struct BrokenStream : std::runtime_error {
+struct FramingError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
 // Cuts what arrives on a connection into frames.
-class FrameCutter {
+class FrameDecoder {
 public:
     void add(std::span<const std::uint8_t> bytes);
     void clear() { buffer_.clear(); }
 
-    // The next whole frame, positioned at its body, or nothing until more arrives. Throws BrokenStream when the
+    // The next whole frame, positioned at its body, or nothing until more arrives. Throws FramingError when the
     // bytes are no frame: the stream has lost its boundaries and can only be closed.
     std::optional<PackageIn> next();
 

@@ -22,7 +22,7 @@ const std::set<int> ProtocolManager::noWaitCodes{RequestCmd::FINISH_NEWBIE_STEP_
                                                  RequestCmd::GET_USER_GUIDE_REQ,     RequestCmd::UPDATE_USER_GUIDE_REQ};
 
 ProtocolManager::ProtocolManager(SocketManager& sockets, NetHost& host) : sockets_(sockets), host_(host) {
-    sockets_.handedUp.connect(scope_, [this](PackageIn& package) { handlePackage(package.code(), package); });
+    sockets_.packageReady.connect(scope_, [this](PackageIn& package) { handlePackage(package.code(), package); });
 }
 
 bool ProtocolManager::isKnown(bool known, int code) const {
@@ -30,7 +30,7 @@ bool ProtocolManager::isKnown(bool known, int code) const {
     return known;
 }
 
-std::weak_ptr<rt::Link> ProtocolManager::addHandler(int code, const Handler& handler, bool once) {
+std::weak_ptr<rt::Cancellable> ProtocolManager::addHandler(int code, const Handler& handler, bool once) {
     if (!isKnown(CommandTable::instance().answers().contains(code), code)) return {};
     auto& entries = handlers_[code];
     const auto same = [&](const Entry& e) { return e.handler == handler; };

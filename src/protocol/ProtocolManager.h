@@ -3,7 +3,7 @@
 #include "protocol/NetHost.h"
 #include "protocol/SocketManager.h"
 #include "runtime/base/Callback.h"
-#include "runtime/base/PassList.h"
+#include "runtime/base/ReentrantList.h"
 
 #include <google/protobuf/message.h>
 
@@ -26,7 +26,7 @@ public:
 
     // A handler runs once a packet, however often it was added; with `once` it is gone after the next packet.
     // The returned link takes it off again, as removeHandler() does.
-    std::weak_ptr<rt::Link> addHandler(int code, const Handler& handler, bool once = false);
+    std::weak_ptr<rt::Cancellable> addHandler(int code, const Handler& handler, bool once = false);
     void removeHandler(int code, const Handler& handler);
 
     // Throws for an id that the client can't send and for a message without its required texts and records.
@@ -44,16 +44,16 @@ public:
     NetHost& host() const { return host_; }
 
     bool is_loginPanel = true;  // while it is up, no request shows the waiting panel
-    bool isUnasked() const { return unasked_ > 0; }
-    bool showsWaiting(int code) const { return !is_loginPanel && !isUnasked() && !noWaitCodes.contains(code); }
+    bool isInBackground() const { return unasked_ > 0; }
+    bool showsWaiting(int code) const { return !is_loginPanel && !isInBackground() && !noWaitCodes.contains(code); }
     // A mark that requests sent while it stands are nobody's wish: the player goes on playing meanwhile. What follows
     // from their answers, or from a push, is so by itself.
-    class Unasked {
+    class BackgroundRequests {
     public:
-        explicit Unasked(bool holds = true) : counts_(holds) { instance().unasked_ += counts_; }
-        ~Unasked() { instance().unasked_ -= counts_; }
-        Unasked(const Unasked&) = delete;
-        Unasked& operator=(const Unasked&) = delete;
+        explicit BackgroundRequests(bool holds = true) : counts_(holds) { instance().unasked_ += counts_; }
+        ~BackgroundRequests() { instance().unasked_ -= counts_; }
+        BackgroundRequests(const BackgroundRequests&) = delete;
+        BackgroundRequests& operator=(const BackgroundRequests&) = delete;
 
     private:
         const int counts_;
@@ -69,7 +69,7 @@ private:
 
     SocketManager& sockets_;
     NetHost& host_;
-    std::map<int, rt::PassList<Entry>> handlers_;
+    std::map<int, rt::ReentrantList<Entry>> handlers_;
     int unasked_ = 0;
     rt::Scope scope_;
 };

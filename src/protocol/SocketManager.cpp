@@ -12,8 +12,8 @@ namespace {
 constexpr std::string_view tag = "SocketManager";
 
 constexpr std::array codesAtOnce{0x6000, int{ResponseCmd::FORMATION_PLAYER_RSP}, 0x4022};
-constexpr int mostADrain = 20;
-constexpr std::size_t mostWaiting = 200;  // frames; the server waits with the rest
+constexpr int maxPerDrain = 20;
+constexpr std::size_t maxWaiting = 200;  // frames; the server waits with the rest
 constexpr int millisBetweenDrains = 8;
 constexpr int beforeTheManagers = 100;  // priority among the functions of a frame
 
@@ -24,12 +24,12 @@ SocketManager::SocketManager(NetHost& host, rt::Frames& frames) : host_(host), f
     socket_.opened.connect([this, trace] { trace("connectted"), opened.emit(); });
     socket_.closed.connect([this, trace] {
         trace("[Socket Closed]");
-        farewell_ = [this] { closed.emit(); };
+        pendingClose_ = [this] { closed.emit(); };
         tellEnd();
     });
     socket_.failed.connect([this, trace](const std::string& fault) {
         trace(fmt::format("[Socket Error: {} ]", fault));
-        farewell_ = [this, fault] { failed.emit(fault); };
+        pendingClose_ = [this, fault] { failed.emit(fault); };
         tellEnd();
     });
     socket_.received.connect([this](PackageIn& package) { setReceiveSocketData(package); });
@@ -58,19 +58,19 @@ void SocketManager::begin() {
 void SocketManager::drop() {
     socket_.close(false);
     receiveQueue_.clear();
-    farewell_ = {};
+    pendingClose_ = {};
     ended.emit();
 }
 
 void SocketManager::tellEnd() {
-    if (!farewell_ || !receiveQueue_.empty()) return;
-    std::exchange(farewell_, {})();
+    if (!pendingClose_ || !receiveQueue_.empty()) return;
+    std::exchange(pendingClose_, {})();
     ended.emit();
 }
 
 bool SocketManager::sendPackage(PackageOut& package) {
     if (!socket_.connected()) {
-        if (!farewell_) host_.showSocketMsgBox("网络连接超时");  // else its own reason is about to be told
+        if (!pendingClose_) host_.showSocketMsgBox("网络连接超时");  // else its own reason is about to be told
         return false;
     }
     socket_.send(package);
@@ -79,22 +79,22 @@ bool SocketManager::sendPackage(PackageOut& package) {
 
 void SocketManager::setReceiveSocketData(PackageIn& package) {
     if (rt::contains(codesAtOnce, package.code()))
-        handedUp.emit(package);
+        packageReady.emit(package);
     else
         receiveQueue_.push_back(std::move(package));
-    socket_.hold(receiveQueue_.size() >= mostWaiting);
+    socket_.hold(receiveQueue_.size() >= maxWaiting);
 }
 
 void SocketManager::onEnterFrame() {
     const std::int64_t now = frames_.clock().millis();
     if (now - lastDrainTime_ <= millisBetweenDrains) return;
     lastDrainTime_ = now;
-    for (int i = 0; i < mostADrain && !receiveQueue_.empty(); ++i) {
+    for (int i = 0; i < maxPerDrain && !receiveQueue_.empty(); ++i) {
         PackageIn package = std::move(receiveQueue_.front());
         receiveQueue_.pop_front();
-        handedUp.emit(package);
+        packageReady.emit(package);
     }
-    socket_.hold(receiveQueue_.size() >= mostWaiting);
+    socket_.hold(receiveQueue_.size() >= maxWaiting);
     tellEnd();
 }
 

@@ -21,7 +21,7 @@ public:
     // Told when all that had arrived before is handed up.
     rt::Signal<> closed;
     rt::Signal<const std::string&> failed;
-    rt::Signal<PackageIn&> handedUp;
+    rt::Signal<PackageIn&> packageReady;
     rt::Signal<> ended;  // nothing more comes of a connection, for whatever reason
 
     void connect(const std::string& ip, int port);
@@ -33,7 +33,7 @@ public:
     bool sendPackage(PackageOut& package);
 
     // Something has come and waits for the next frame.
-    bool holdsPackages() const { return !receiveQueue_.empty(); }
+    bool hasQueuedPackages() const { return !receiveQueue_.empty(); }
 
     ByteSocket& socket() { return socket_; }
     const std::string& ip() const { return ip_; }
@@ -49,7 +49,7 @@ private:
     rt::Frames& frames_;
     ByteSocket socket_;
     std::deque<PackageIn> receiveQueue_;
-    std::function<void()> farewell_;
+    std::function<void()> pendingClose_;
     std::int64_t lastDrainTime_ = 0;
     std::string ip_;
     int port_ = 0;

@@ -18,9 +18,9 @@ void BallFlight::step(const glm::vec3& ball, float clock) {
     places_[0] = ball;
     count_ = std::min(count_ + 1, places_.size());
     constexpr float stopped = 5;
-    const bool inside = std::abs(ball.x) > pitch::halfLength && std::abs(ball.z) < pitch::goalHalf + .04f;
+    const bool inside = std::abs(ball.x) > pitch::halfLength && std::abs(ball.z) < pitch::goalHalfWidth + .04f;
     const float before = speed(1);
-    if (!hit_ && inside && before < carriedAway && before - speed(0) > stopped) hit_ = {ball, before, clock};
+    if (!hit_ && inside && before < teleportSpeed && before - speed(0) > stopped) hit_ = {ball, before, clock};
 }
 
 BallFlight::Bulge BallFlight::bulge(float clock) const {

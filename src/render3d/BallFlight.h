@@ -12,7 +12,7 @@ namespace korvale {
 // What the ball has done of late: where it flew, and how it went into a net. It is told frame by frame of the match.
 class BallFlight {
 public:
-    static constexpr float carriedAway = 60;  // metres a second: no kick is so fast
+    static constexpr float teleportSpeed = 60;  // metres a second: no kick is so fast
 
     void begin() { *this = {}; }  // another stretch of play
     void step(const glm::vec3& ball, float clock);

@@ -33,7 +33,7 @@ Mesh sphereMesh() {
 BallModel::BallModel(rt::gpu::Device& device)
     : program_(programOf(device, {"match ball", ballText})), sphere_(device, sphereMesh()) {}
 
-void BallModel::draw(rt::gpu::Device& device, const Sight& sight, const Place& place) const {
+void BallModel::draw(rt::gpu::Device& device, const CameraView& sight, const Place& place) const {
     const glm::mat4 rolled = glm::rotate(glm::mat4(1), glm::radians(place.spinZ), {0, 0, 1});
     const struct {
         glm::mat4 view, spin;

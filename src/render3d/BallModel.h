@@ -1,7 +1,7 @@
 #pragma once
 
 #include "render3d/Camera.h"
-#include "render3d/Solid.h"
+#include "render3d/GpuMesh.h"
 
 namespace korvale {
 
@@ -16,11 +16,11 @@ public:
         float radius = 0;            // metres
         float spinX = 0, spinZ = 0;  // degrees
     };
-    void draw(rt::gpu::Device& device, const Sight& sight, const Place& place) const;
+    void draw(rt::gpu::Device& device, const CameraView& sight, const Place& place) const;
 
 private:
     rt::gpu::ProgramPtr program_;
-    Solid sphere_;
+    GpuMesh sphere_;
 };
 
 }  // namespace korvale

@@ -31,7 +31,7 @@ float snapped(float turn, float step) {
 
 }  // namespace
 
-glm::mat4 lensOf(float opening, float aspect, float nearest, float farthest) {
+glm::mat4 perspective(float opening, float aspect, float nearest, float farthest) {
     return glm::scale(glm::perspectiveLH_NO(opening, aspect, nearest, farthest), {1, -1, 1});
 }
 
@@ -54,7 +54,7 @@ void MatchCameraControl::fit(float aspect) {
 }
 
 void MatchCameraControl::rebuild() {
-    glm::mat4 view = glm::translate(lensOf(glm::radians(fov_), aspect_, nearPlane, farPlane), {0, 0, distance_});
+    glm::mat4 view = glm::translate(perspective(glm::radians(fov_), aspect_, nearPlane, farPlane), {0, 0, distance_});
     view = glm::rotate(view, glm::radians(rotationX_), {1, 0, 0});
     view = glm::rotate(view, glm::radians(rotationY_), {0, 1, 0});
     viewProjection_ = glm::translate(view, {panX_, 0, panZ_});
@@ -65,7 +65,7 @@ glm::vec2 MatchCameraControl::project(const glm::vec3& point) const {
     return glm::vec2(seen) / std::max(seen.w, nearPlane);
 }
 
-Sight MatchCameraControl::sight() const {
+CameraView MatchCameraControl::sight() const {
     const auto row = [&](int i) {
         return glm::normalize(glm::vec3(viewProjection_[0][i], viewProjection_[1][i], viewProjection_[2][i]));
     };

@@ -7,10 +7,10 @@
 namespace korvale {
 
 // The projection of a camera that looks along z, with y pointing down. Angles are radians.
-glm::mat4 lensOf(float opening, float aspect, float nearest, float farthest);
+glm::mat4 perspective(float opening, float aspect, float nearest, float farthest);
 
 // How a camera sees the pitch. Its directions are 1 long.
-struct Sight {
+struct CameraView {
     glm::mat4 matrix{1};
     glm::vec3 right{1, 0, 0}, up{0, -1, 0}, away{0, 0, 1};
     glm::vec2 look{};   // the place on the ground that it looks at, x and z
@@ -36,7 +36,7 @@ public:
 
     int viewStatus() const { return viewStatus_; }
     const glm::mat4& viewProjection() const { return viewProjection_; }
-    Sight sight() const;
+    CameraView sight() const;
     // On the picture, -1 to 1 and up.
     glm::vec2 project(const glm::vec3& point) const;
 

@@ -1,6 +1,6 @@
 #include "render3d/Confetti.h"
 
-#include "render3d/stadium/Grain.h"
+#include "render3d/stadium/XorShift.h"
 
 #include <algorithm>
 #include <cmath>
@@ -11,7 +11,7 @@ Mesh confetti(float sinceGoal, float end, std::uint32_t colour) {
     constexpr int papers = 220;
     constexpr float firstFalls = .4f;
     Mesh mesh;
-    Grain grain{8128};
+    XorShift grain{8128};
     for (int i = 0; i < papers; ++i) {
         const float a = grain.next(), b = grain.next(), c = grain.next(), d = grain.next();
         const float age = sinceGoal - firstFalls - 1.2f * d;
@@ -22,7 +22,7 @@ Mesh confetti(float sinceGoal, float end, std::uint32_t colour) {
         const bool lies = up == 0;
         const float half = lies ? .075f : .075f * std::cos(turn), tall = lies ? 0 : .10f, deep = lies ? .05f : 0;
         const float lean = lies ? 0 : .05f, light = lies ? .75f : .75f + .35f * std::abs(std::sin(turn));
-        const std::uint32_t lit = paint(shaded(i % 2 ? colour : 0xF4F7FA, light));
+        const std::uint32_t lit = packColour(shaded(i % 2 ? colour : 0xF4F7FA, light));
         const auto corner = [&](float right, float high) {
             return vertexAt(x + right * half + high * lean, up + high * tall + .01f, z + high * deep, 0, 0, lit);
         };

@@ -125,7 +125,7 @@ std::span<const std::span<const glm::vec2>> glyphLines(char letter) {
     return at->second.views;
 }
 
-void write(Sketch& sketch, const char* text, glm::vec2 at, float scaleX, float scaleY, float width,
+void write(Pixmap& sketch, const char* text, glm::vec2 at, float scaleX, float scaleY, float width,
            std::uint32_t colour, float alpha, float slant) {
     for (; *text != 0; ++text, at.x += 12 * scaleX)
         for (const auto line : glyphLines(*text)) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "render3d/Sketch.h"
+#include "render3d/Pixmap.h"
 
 #include <cstdint>
 #include <span>
@@ -10,7 +10,7 @@ namespace korvale {
 // The lines of a digit or capital letter within 10 × 20.
 std::span<const std::span<const glm::vec2>> glyphLines(char letter);
 
-void write(Sketch& sketch, const char* text, glm::vec2 at, float scaleX, float scaleY, float width,
+void write(Pixmap& sketch, const char* text, glm::vec2 at, float scaleX, float scaleY, float width,
            std::uint32_t colour, float alpha = 1, float slant = 0);
 
 }  // namespace korvale

@@ -1,8 +1,8 @@
 #include "render3d/Lights.h"
 
 #include "data/match/Measures.h"
-#include "render3d/Towers.h"
-#include "render3d/stadium/Grain.h"
+#include "render3d/Floodlights.h"
+#include "render3d/stadium/XorShift.h"
 
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
@@ -34,25 +34,25 @@ void addBallShadows(SoftQuads& quads, const ShownBall& ball) {
         quads.disc({at.x, 0, at.y}, {radius, 0, 0}, {0, 0, radius}, shadow(dark));
     };
     spot(place, .17f, .3f * std::max(0.f, 1 - 2 * height));
-    for (std::size_t tower = 0; tower < towers.size(); ++tower) {
+    for (std::size_t tower = 0; tower < floodlights.size(); ++tower) {
         const glm::vec2 fallen = place + height * shadowFall(tower, place);
         tower == 0 ? spot(fallen, .21f, .45f) : spot(fallen, .19f + .04f * height, .20f / (1 + .1f * height));
     }
 }
 
-void addHalo(SoftQuads& quads, const Sight& sight, const ShownBall& ball) {
+void addHalo(SoftQuads& quads, const CameraView& sight, const ShownBall& ball) {
     const float grown = clamped((ball.growth - 1) / 2.5f), radius = std::lerp(.54f, 3.7f, grown);
     quads.disc(middleOf(ball), radius * sight.right, radius * sight.up, glow(white, std::lerp(.34f, .62f, grown)));
 }
 
-void addTrail(SoftQuads& quads, const Sight& sight, const ShownBall& ball, std::span<const glm::vec3> places) {
+void addTrail(SoftQuads& quads, const CameraView& sight, const ShownBall& ball, std::span<const glm::vec3> places) {
     constexpr float slow = 13;
     const glm::vec3 raised = middleOf(ball) - ball.at;
     const auto speed = [&](std::size_t k) { return frameRate * glm::distance(places[k], places[k + 1]); };
     // From the ball itself, which is on its way to the next of its places.
     for (std::size_t k = 0; k + 1 < places.size(); ++k) {
         const float flown = speed(k == 0 ? 0 : k - 1);
-        if (flown <= slow || flown > BallFlight::carriedAway) continue;
+        if (flown <= slow || flown > BallFlight::teleportSpeed) continue;
         const auto place = [&](std::size_t at) { return at == 0 ? ball.at : places[at - 1]; };
         const glm::vec3 across = glm::cross(place(k) - place(k + 1), sight.away);
         const float size = glm::length(across);
@@ -68,10 +68,10 @@ void addTrail(SoftQuads& quads, const Sight& sight, const ShownBall& ball, std::
     }
 }
 
-void addHaze(SoftQuads& quads, const Sight& sight) {
+void addHaze(SoftQuads& quads, const CameraView& sight) {
     const float strength = .14f + .07f * sight.near;
     const glm::vec3 look{sight.look.x, 0, sight.look.y};
-    for (const glm::vec2& tower : towers) {
+    for (const glm::vec2& tower : floodlights) {
         const glm::vec3 lamps{tower.x, -towerHeight, tower.y}, flat{tower.x - look.x, 0, tower.y - look.z};
         if (glm::dot(flat, sight.away) <= 0) continue;
         const glm::vec3 aside = glm::normalize(glm::vec3(-flat.z, 0, flat.x));
@@ -90,12 +90,12 @@ void addHaze(SoftQuads& quads, const Sight& sight) {
     }
 }
 
-void addFlashes(SoftQuads& quads, const Sight& sight, const Mood& mood, std::span<const glm::vec3> seats) {
+void addFlashes(SoftQuads& quads, const CameraView& sight, const Mood& mood, std::span<const glm::vec3> seats) {
     constexpr int telephones = 28;
     const float radius = sight.bowl ? .75f : .28f;
     for (int k = 0; k < telephones; ++k) {
         const float beat = 3.3f * mood.clock + .377f * float(k), age = beat - std::floor(beat);
-        Grain grain{std::uint32_t(beat) * 2654435761u + std::uint32_t(k + 1) * 40503u};
+        XorShift grain{std::uint32_t(beat) * 2654435761u + std::uint32_t(k + 1) * 40503u};
         for (int i = 0; i < 3; ++i) grain.next();
         glm::vec3 seat = seats[std::size_t(grain.next() * float(seats.size()))];
         if (grain.next() >= (mood.cheers() ? 7 / 8.f : 3 / 8.f)) continue;

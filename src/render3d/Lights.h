@@ -18,10 +18,10 @@ struct ShownBall {
 // What light does over the scene, and where it is missing.
 namespace lights {
 void addBallShadows(SoftQuads& quads, const ShownBall& ball);
-void addHalo(SoftQuads& quads, const Sight& sight, const ShownBall& ball);
-void addTrail(SoftQuads& quads, const Sight& sight, const ShownBall& ball, std::span<const glm::vec3> places);
-void addHaze(SoftQuads& quads, const Sight& sight);
+void addHalo(SoftQuads& quads, const CameraView& sight, const ShownBall& ball);
+void addTrail(SoftQuads& quads, const CameraView& sight, const ShownBall& ball, std::span<const glm::vec3> places);
+void addHaze(SoftQuads& quads, const CameraView& sight);
 // Telephones that flash in the crowd.
-void addFlashes(SoftQuads& quads, const Sight& sight, const Mood& mood, std::span<const glm::vec3> seats);
+void addFlashes(SoftQuads& quads, const CameraView& sight, const Mood& mood, std::span<const glm::vec3> seats);
 }  // namespace lights
 }  // namespace korvale

@@ -18,7 +18,7 @@
 
 namespace korvale {
 
-extern const std::string_view groundText, netText, solidText;
+extern const std::string_view groundText, netText, gpuMeshText;
 
 namespace {
 
@@ -30,7 +30,7 @@ constexpr std::array<float, 4> nightSky{6 / 255.f, 13 / 255.f, 22 / 255.f, 1};
 MatchScene::MatchScene(rt::gpu::Device& device, const Stadium& stadium)
     : device_(device), stadium_(stadium), figures_(device) {
     begin();
-    device.renewed.connect(scope_, [this] {
+    device.restored.connect(scope_, [this] {
         begin();
         figures_.forget();
     });
@@ -62,7 +62,7 @@ void MatchScene::makeGround() {
 }
 
 void MatchScene::makeSolids() {
-    programs_.solid = programOf(device_, {"match solid", solidText});
+    programs_.solid = programOf(device_, {"match solid", gpuMeshText});
     wideLines_ = {device_, lineMesh(.22f)};
     lines_ = {device_, lineMesh(.12f)};
     goals_ = {device_, goalMesh()};
@@ -71,7 +71,7 @@ void MatchScene::makeSolids() {
     slope_ = {device_, slopeMesh()};
     confetti_ = {device_, Mesh{}};
     pictures_.boards = makeTexture(device_, paintBoards(stadium_));
-    pictures_.white = makeTexture(device_, Sketch(4, 4, 0xFFFFFF, 1), 1);
+    pictures_.white = makeTexture(device_, Pixmap(4, 4, 0xFFFFFF, 1), 1);
 }
 
 void MatchScene::makeNets() {
@@ -100,7 +100,7 @@ void MatchScene::makeLight() {
     pictures_.light = makeTexture(device_, light_.get(), 1);
 }
 
-void MatchScene::drawSolid(const Solid& solid, const rt::gpu::Texture& picture, const rt::gpu::State& state,
+void MatchScene::drawSolid(const GpuMesh& solid, const rt::gpu::Texture& picture, const rt::gpu::State& state,
                            const SolidLook& look) {
     const auto attributes = meshAttributes(*solid.vertices);
     const struct {

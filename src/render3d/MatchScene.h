@@ -4,8 +4,8 @@
 #include "render3d/BallModel.h"
 #include "render3d/Camera.h"
 #include "render3d/Lights.h"
-#include "render3d/Sketch.h"
-#include "render3d/figure/FigureCrew.h"
+#include "render3d/Pixmap.h"
+#include "render3d/figure/FigureRenderer.h"
 #include "render3d/stadium/Mood.h"
 #include "render3d/stadium/Stadium.h"
 #include "render3d/stadium/Supporters.h"
@@ -55,7 +55,7 @@ private:
     void makePeople();
     void makeBowl();
     void makeLight();
-    void drawSolid(const Solid& solid, const rt::gpu::Texture& picture, const rt::gpu::State& state,
+    void drawSolid(const GpuMesh& solid, const rt::gpu::Texture& picture, const rt::gpu::State& state,
                    const SolidLook& look = {});
     void drawGround(const Mood& mood);
     void drawStands(const Mood& mood);
@@ -64,17 +64,17 @@ private:
 
     rt::gpu::Device& device_;
     Stadium stadium_;
-    FigureCrew figures_;
+    FigureRenderer figures_;
 
     std::size_t made_ = 0;  // pieces
-    std::future<Sketch> light_;
+    std::future<Pixmap> light_;
     Pictures pictures_;
     Programs programs_;
     BallModel ball_;
     Supporters supporters_;
     SoftQuads soft_;
-    Solid ground_, wideLines_, lines_, goals_, nets_, boards_, boardGlow_, slope_, bowlPeople_, bowlPlain_, confetti_;
-    Sight sight_;  // of the frame that is drawn
+    GpuMesh ground_, wideLines_, lines_, goals_, nets_, boards_, boardGlow_, slope_, bowlPeople_, bowlPlain_, confetti_;
+    CameraView sight_;  // of the frame that is drawn
     rt::Scope scope_;
 };
 

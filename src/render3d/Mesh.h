@@ -9,11 +9,11 @@
 
 namespace korvale {
 
-inline constexpr std::uint32_t paint(std::uint32_t rgb, float alpha = 1) {
+inline constexpr std::uint32_t packColour(std::uint32_t rgb, float alpha = 1) {
     const auto channel = [&](int shift) { return std::uint32_t(float(rgb >> shift & 255) * alpha + 0.5f); };
     return channel(16) | channel(8) << 8 | channel(0) << 16 | std::uint32_t(alpha * 255 + 0.5f) << 24;
 }
-inline constexpr std::uint32_t white = paint(0xFFFFFF);
+inline constexpr std::uint32_t white = packColour(0xFFFFFF);
 
 // A colour so much lighter or darker.
 inline constexpr std::uint32_t shaded(std::uint32_t rgb, float share) {
@@ -33,7 +33,7 @@ inline constexpr float brightness(std::uint32_t rgb) {
 // from the camera at rest.
 struct MeshVertex {
     glm::vec3 place;
-    glm::vec2 spot;        // on its picture
+    glm::vec2 uv;        // on its picture
     std::uint32_t colour;  // red lowest, premultiplied
 };
 
@@ -43,7 +43,7 @@ inline MeshVertex vertexAt(float x, float up, float z, float u = 0, float v = 0,
 
 // A mesh of triangles, whatever its corners are.
 template <class Vertex>
-struct Triangles {
+struct IndexedMesh {
     std::vector<Vertex> vertices;
     std::vector<std::uint16_t> indices;
 
@@ -57,6 +57,6 @@ struct Triangles {
         for (const std::size_t corner : {a, b, c, a, c, d}) indices.push_back(std::uint16_t(corner));
     }
 };
-using Mesh = Triangles<MeshVertex>;
+using Mesh = IndexedMesh<MeshVertex>;
 
 }  // namespace korvale

@@ -1,8 +1,8 @@
 #include "render3d/ParticleBatch.h"
 
 #include "render3d/Programs.h"
-#include "render3d/Solid.h"
-#include "runtime/base/Chance.h"
+#include "render3d/GpuMesh.h"
+#include "runtime/base/Random.h"
 
 #include <glm/geometric.hpp>
 #include <glm/gtc/matrix_access.hpp>
@@ -18,7 +18,7 @@ namespace {
 
 // Up to half of the spread to either side.
 glm::vec3 scattered(const glm::vec3& middle, const glm::vec3& spread) {
-    const auto any = [] { return rt::drawn(-0.5f, 0.5f); };
+    const auto any = [] { return rt::randomBetween(-0.5f, 0.5f); };
     return middle + glm::vec3(any(), any(), any()) * spread;
 }
 
@@ -31,7 +31,7 @@ glm::vec4 direction(const glm::mat4& view, int row) {
 
 ParticleBatch::ParticleBatch(rt::gpu::Device& device, rt::gpu::TexturePtr picture, const Look& look)
     : device_(device), picture_(std::move(picture)), look_(look) {
-    device.renewed.connect(scope_, [this] { buffer_ = nullptr; });
+    device.restored.connect(scope_, [this] { buffer_ = nullptr; });
 }
 
 void ParticleBatch::emit(float clock, const glm::vec3& emitter) {

@@ -6,9 +6,9 @@
 
 namespace korvale {
 
-rt::gpu::ProgramPtr programOf(rt::gpu::Device& device, const rt::gpu::ProgramText& text) {
+rt::gpu::ProgramPtr programOf(rt::gpu::Device& device, const rt::gpu::ShaderSource& text) {
     struct Shelf {
-        std::weak_ptr<rt::Link> standing;  // as long as the device does
+        std::weak_ptr<rt::Cancellable> standing;  // as long as the device does
         std::map<std::string, rt::gpu::ProgramPtr> programs;
     };
     static std::map<rt::gpu::Device*, std::shared_ptr<Shelf>> shelves;
@@ -17,7 +17,7 @@ rt::gpu::ProgramPtr programOf(rt::gpu::Device& device, const rt::gpu::ProgramTex
     if (!shelf) {
         shelf = std::make_shared<Shelf>();
         // Before all others hear of it, and make their things anew.
-        shelf->standing = device.renewed.connect([own = shelf.get()] { own->programs.clear(); }, 1);
+        shelf->standing = device.restored.connect([own = shelf.get()] { own->programs.clear(); }, 1);
     }
     rt::gpu::ProgramPtr& program = shelf->programs[text.name];
     if (!program) program = device.makeProgram(text);

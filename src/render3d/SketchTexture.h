@@ -1,12 +1,12 @@
 #pragma once
 
-#include "render3d/Sketch.h"
+#include "render3d/Pixmap.h"
 #include "runtime/gpu/Device.h"
 
 namespace korvale {
 
 // Textures of sketches, with all their smaller levels.
-rt::gpu::TexturePtr makeTexture(rt::gpu::Device& device, const Sketch& sketch, int levels = 4);
-void fillLayer(rt::gpu::Device& device, rt::gpu::Texture& texture, int layer, Sketch sketch);
+rt::gpu::TexturePtr makeTexture(rt::gpu::Device& device, const Pixmap& sketch, int levels = 4);
+void fillLayer(rt::gpu::Device& device, rt::gpu::Texture& texture, int layer, Pixmap sketch);
 
 }  // namespace korvale

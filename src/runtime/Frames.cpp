@@ -6,11 +6,11 @@
 namespace rt {
 namespace {
 // After a long stall (a debugger, a phone that slept) the game goes on instead of racing after the clock.
-constexpr int mostFramesAStep = 5;
+constexpr int maxFramesPerStep = 5;
 }  // namespace
 
-struct Frames::Delay final : Link {
-    void cut() override { alive = false, call = nullptr; }
+struct Frames::Delay final : Cancellable {
+    void cancel() override { alive = false, call = nullptr; }
     bool alive = true;
     std::uint64_t serial = 0;
     Nanos period{0};
@@ -24,15 +24,15 @@ void Frames::setRate(int framesASecond) {
     nextFrame_ = clock_.now();
 }
 
-std::weak_ptr<Link> Frames::after(Scope& scope, Nanos delay, std::function<void()> call) {
+std::weak_ptr<Cancellable> Frames::after(Scope& scope, Nanos delay, std::function<void()> call) {
     return book(scope, delay, Nanos{0}, std::move(call));
 }
 
-std::weak_ptr<Link> Frames::repeat(Scope& scope, Nanos period, std::function<void()> call) {
+std::weak_ptr<Cancellable> Frames::repeat(Scope& scope, Nanos period, std::function<void()> call) {
     return book(scope, period, std::max(period, Nanos{1}), std::move(call));
 }
 
-std::weak_ptr<Link> Frames::book(Scope& scope, Nanos delay, Nanos period, std::function<void()> call) {
+std::weak_ptr<Cancellable> Frames::book(Scope& scope, Nanos delay, Nanos period, std::function<void()> call) {
     auto entry = std::make_shared<Delay>();
     entry->serial = ++serial_;
     entry->period = period;
@@ -42,12 +42,12 @@ std::weak_ptr<Link> Frames::book(Scope& scope, Nanos delay, Nanos period, std::f
     return entry;
 }
 
-std::weak_ptr<Link> Frames::inFrames(Scope& scope, int logicalFrames, std::function<void()> call) {
+std::weak_ptr<Cancellable> Frames::inFrames(Scope& scope, int logicalFrames, std::function<void()> call) {
     const std::uint64_t due = count_ + std::uint64_t(std::max(1, logicalFrames));
-    auto self = std::make_shared<std::weak_ptr<Link>>();
-    *self = logical.connect([this, due, self, call = std::move(call)] {
+    auto self = std::make_shared<std::weak_ptr<Cancellable>>();
+    *self = logicalFrame.connect([this, due, self, call = std::move(call)] {
         if (count_ < due) return;
-        if (auto link = self->lock()) link->cut();
+        if (auto link = self->lock()) link->cancel();
         call();
     });
     scope.add(*self);
@@ -65,7 +65,7 @@ void Frames::setWaker(std::function<void()> waker) {
     waker_ = std::move(waker);
 }
 
-std::shared_ptr<void> Frames::awaitOutside() {
+std::shared_ptr<void> Frames::beginExternalWork() {
     return outside_;
 }
 
@@ -74,7 +74,7 @@ void Frames::step() {
     runDelays();
     runLogical();
     const Nanos now = clock_.now();
-    motion.emit(std::chrono::duration<double>(now - std::exchange(lastStep_, now)).count());
+    displayFrame.emit(std::chrono::duration<double>(now - std::exchange(lastStep_, now)).count());
 }
 
 void Frames::runPosted() {
@@ -112,10 +112,10 @@ void Frames::runDelays() {
 }
 
 void Frames::runLogical() {
-    for (int i = 0; i < mostFramesAStep && rate_ > 0 && nextFrame_ <= clock_.now(); ++i) {
+    for (int i = 0; i < maxFramesPerStep && rate_ > 0 && nextFrame_ <= clock_.now(); ++i) {
         nextFrame_ += Nanos{1'000'000'000} / rate_;
         ++count_;
-        logical.emit();
+        logicalFrame.emit();
     }
     nextFrame_ = std::max(nextFrame_, clock_.now() - Nanos{1});
 }

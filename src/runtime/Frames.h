@@ -22,21 +22,21 @@ public:
     Clock& clock() const { return clock_; }
 
     // Emitted once a logical frame.
-    Signal<> logical;
+    Signal<> logicalFrame;
     // Emitted once a display frame with the seconds since the last one, after the logical frames.
-    Signal<double> motion;
+    Signal<double> displayFrame;
 
     int rate() const { return rate_; }
     void setRate(int framesASecond);  // 0 stops logical frames until it is set again
     std::uint64_t count() const { return count_; }
 
     // Delays, by the clock and by logical frames. A call ends with its scope.
-    std::weak_ptr<Link> after(Scope& scope, Nanos delay, std::function<void()> call);
-    std::weak_ptr<Link> repeat(Scope& scope, Nanos period, std::function<void()> call);
-    std::weak_ptr<Link> inFrames(Scope& scope, int logicalFrames, std::function<void()> call);
-    std::weak_ptr<Link> next(Scope& scope, std::function<void()> call) { return inFrames(scope, 1, std::move(call)); }
+    std::weak_ptr<Cancellable> after(Scope& scope, Nanos delay, std::function<void()> call);
+    std::weak_ptr<Cancellable> repeat(Scope& scope, Nanos period, std::function<void()> call);
+    std::weak_ptr<Cancellable> inFrames(Scope& scope, int logicalFrames, std::function<void()> call);
+    std::weak_ptr<Cancellable> next(Scope& scope, std::function<void()> call) { return inFrames(scope, 1, std::move(call)); }
     void every(Scope& scope, std::function<void()> call, int priority = 0) {
-        logical.connect(scope, std::move(call), priority);
+        logicalFrame.connect(scope, std::move(call), priority);
     }
 
     // Hands a call to the frame thread, from any thread; it runs at the start of the next step.
@@ -46,8 +46,8 @@ public:
 
     // Held while something outside is under way (a download, an answer): a clock that runs faster than
     // the world waits for it.
-    std::shared_ptr<void> awaitOutside();
-    bool awaitsOutside() const { return outside_.use_count() > 1; }
+    std::shared_ptr<void> beginExternalWork();
+    bool hasExternalWork() const { return outside_.use_count() > 1; }
 
     // One display frame: what was posted, due calls, logical frames, motion.
     void step();
@@ -56,7 +56,7 @@ public:
 
 private:
     struct Delay;
-    std::weak_ptr<Link> book(Scope& scope, Nanos delay, Nanos period, std::function<void()> call);
+    std::weak_ptr<Cancellable> book(Scope& scope, Nanos delay, Nanos period, std::function<void()> call);
     void runPosted();
     void runDelays();
     void runLogical();

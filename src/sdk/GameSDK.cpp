@@ -14,7 +14,7 @@ GameSDK::GameSDK(std::string_view system, std::string developmentServerList)
       tool_(std::make_unique<BaseSdkTool>()),
       platform_(development_.get()),
       statistics_(development_.get()) {
-    if (system == "android" && rt::Extensions::stands()) {
+    if (system == "android" && rt::Extensions::exists()) {
         // A desktop counts as this system too; it has none of these.
         attempt("setSystem", [&] { tool_ = std::make_unique<AndroidSdkTool>(); });
         attempt("setSystem", [&] { platform_ = (native_ = std::make_unique<AndroidPlatformSDK>()).get(); });

@@ -58,7 +58,7 @@ void LoadPanel::hide() {
     run_.end();
     running_ = false;
     fun_ = fun2_ = nullptr;
-    if (ProtocolManager::stands()) ProtocolManager::instance().is_loginPanel = false;
+    if (ProtocolManager::exists()) ProtocolManager::instance().is_loginPanel = false;
     removeFromParent();
 }
 
@@ -79,7 +79,7 @@ void LoadPanel::waitBeyond(rt::Scope& scope) {
         ProtocolManager::instance().is_loginPanel = true;  // requests meanwhile need no waiting panel of their own
         scope.atEnd([] {
             MsgBox::hideWaiting();
-            if (ProtocolManager::stands()) ProtocolManager::instance().is_loginPanel = false;
+            if (ProtocolManager::exists()) ProtocolManager::instance().is_loginPanel = false;
         });
     };
     running_ ? ended_.once(scope, wait) : wait();

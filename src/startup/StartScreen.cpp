@@ -28,7 +28,7 @@ bool isChinese(std::string_view text) {
 }
 }  // namespace
 
-StartScreen::StartScreen(StartRoad& road)
+StartScreen::StartScreen(StartupSequence& road)
     : text_(rt::make<rt::TextField>(rt::TextStyle{.size = 24, .colour = {themeColour("text"), 1}}, rt::Point{800, 36})),
       reason_(rt::make<rt::TextField>(rt::TextStyle{.size = 16, .colour = {themeColour("text3"), 1}},
                                       rt::Point{1060, 24})) {
@@ -40,7 +40,7 @@ StartScreen::StartScreen(StartRoad& road)
     text_->setPosition(textPlace);
     screen_->add(reason_).setName("txtReason");
     reason_->setPosition(reasonPlace);
-    reason_->setCut(true);
+    reason_->setEllipsis(true);
 
     retry_->setName("btnRetry");
     retry_->setPosition(retryPlace);
@@ -70,7 +70,7 @@ void StartScreen::dress() {
     screen_->insert(picture, 1);
 }
 
-void StartScreen::show(const StartStep& step, double share) {
+void StartScreen::show(const StartupStep& step, double share) {
     retry_->setVisible(false);
     text_->setText(step.text);
     reason_->setText("");
@@ -80,7 +80,7 @@ void StartScreen::show(const StartStep& step, double share) {
     if (share > 0) bar_->box({done, barFill, {4, 4, 4, 4}});
 }
 
-void StartScreen::fail(const StartStep& step, const std::string& why) {
+void StartScreen::fail(const StartupStep& step, const std::string& why) {
     text_->setText(step.failure + "，请重试");
     reason_->setText(isChinese(why) ? why : "文件缺失或已损坏");
     retry_->setVisible(true);

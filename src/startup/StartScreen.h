@@ -2,7 +2,7 @@
 
 #include "runtime/display/Shape.h"
 #include "runtime/text/TextField.h"
-#include "startup/StartRoad.h"
+#include "startup/StartupSequence.h"
 
 #include <memory>
 
@@ -12,14 +12,14 @@ namespace korvale {
 // again. Nothing of it needs a bundle.
 class StartScreen {
 public:
-    explicit StartScreen(StartRoad& road);
+    explicit StartScreen(StartupSequence& road);
     ~StartScreen();
 
     void dress();  // with the picture of the loading panel, once that is there
 
 private:
-    void show(const StartStep& step, double share);
-    void fail(const StartStep& step, const std::string& why);
+    void show(const StartupStep& step, double share);
+    void fail(const StartupStep& step, const std::string& why);
 
     std::shared_ptr<rt::Container> screen_ = rt::make<rt::Container>();
     std::shared_ptr<rt::Container> retry_ = rt::make<rt::Container>();

@@ -18,7 +18,7 @@
 #include "sdk/RechargeManager.h"
 #include "sdk/SdkHelper.h"
 #include "sdk/SdkResultEvent.h"
-#include "startup/ApplicationNews.h"
+#include "startup/ApplicationEvents.h"
 #include "startup/LoadPanel.h"
 #include "startup/StartScreen.h"
 #include "ui/Widgets.h"
@@ -83,8 +83,8 @@ struct ZaruvUruv::Parts {
         TipNotifier::e().onTip.emit("手机存储满了，账号和设置存不下来，请先清理空间");
     }
 
-    StartStep loadBundle(const std::string& path, const std::string& what, std::function<void()> then = {}) {
-        return {"正在加载" + what, what + "加载失败", [this, path, then](const StartStep::Done& done) {
+    StartupStep loadBundle(const std::string& path, const std::string& what, std::function<void()> then = {}) {
+        return {"正在加载" + what, what + "加载失败", [this, path, then](const StartupStep::Done& done) {
                     bundles.load(scope, path, [this, path, done, then](std::string error) {
                         try {
                             if (error.empty() && then) then();
@@ -97,7 +97,7 @@ struct ZaruvUruv::Parts {
                 }};
     }
 
-    std::vector<StartStep> steps() {
+    std::vector<StartupStep> steps() {
         return {
             loadBundle(fontBundle, "字体", [] { useFonts(); }),
             loadBundle(hudBundle, "界面资源", [this] { startSounds(); }),
@@ -106,12 +106,12 @@ struct ZaruvUruv::Parts {
                            screen->dress();
                            loadPanel.emplace();
                        }),
-            {"正在获取服务器列表", "服务器列表请求失败", [this](const StartStep::Done& done) { loadServerList(done); }},
-            {"正在连接平台", "平台连接失败", [this](const StartStep::Done& done) { startPlatform(done); }},
+            {"正在获取服务器列表", "服务器列表请求失败", [this](const StartupStep::Done& done) { loadServerList(done); }},
+            {"正在连接平台", "平台连接失败", [this](const StartupStep::Done& done) { startPlatform(done); }},
             {"正在加载游戏数据", "游戏数据加载失败",
-             [this](const StartStep::Done& done) { tableLoader.loadAll(tablesOf(config.currentZone(), scope), done); }},
+             [this](const StartupStep::Done& done) { tableLoader.loadAll(tablesOf(config.currentZone(), scope), done); }},
             loadBundle(loginBundle, "登录界面"),
-            {"正在打开登录界面", "登录界面打开失败", [this](const StartStep::Done& done) { openLogin(done); }},
+            {"正在打开登录界面", "登录界面打开失败", [this](const StartupStep::Done& done) { openLogin(done); }},
         };
     }
 
@@ -134,7 +134,7 @@ struct ZaruvUruv::Parts {
         });
     }
 
-    void loadServerList(const StartStep::Done& done) {
+    void loadServerList(const StartupStep::Done& done) {
         rt::UrlLoader::current().load(scope, sdk.requestServerURL(), [this, done](rt::UrlResult& result) {
             std::string error = result.error;
             try {
@@ -147,14 +147,14 @@ struct ZaruvUruv::Parts {
         });
     }
 
-    void openLogin(const StartStep::Done& done) {
+    void openLogin(const StartupStep::Done& done) {
         modules.open(ModuleIds::LoginModule);
         if (!modules.getModule(ModuleIds::LoginModule)) return done("no login screen");
         ModuleNotifier::e().onShowModule.once(scope, [done](const std::string&) { done(""); });
     }
 
     // On a phone the publisher's platform comes first; elsewhere the login screen starts it.
-    void startPlatform(const StartStep::Done& done) {
+    void startPlatform(const StartupStep::Done& done) {
         if (!sdk.isExecAndroid()) return done("");
         sdk.on(SdkResultEvent::INIT_RESULT).once(scope, [this, done](const SdkResultEvent& event) {
             sdk.isInitSuccess = event.success;  // without success the login screen tries again
@@ -183,12 +183,12 @@ struct ZaruvUruv::Parts {
     PopPanelQueue popQueue;
     Widgets widgets;
     ModuleManager modules;
-    ApplicationNews news;
+    ApplicationEvents news;
     std::optional<LoadPanel> loadPanel;
     std::optional<SoundManager> sounds;
     bool unsaved = false, toldUnsaved = false;
     rt::Scope scope;
-    StartRoad road{steps()};
+    StartupSequence road{steps()};
     std::optional<StartScreen> screen;
 };
 

@@ -212,7 +212,7 @@ Animation* Animation::dress(const AnimationData::Layer& layer) {
 void Animation::place(Equipment& worn, const AnimationData::Node& bone) {
     Animation& child = *worn.animation;
     const TransformBlock& own = transform();
-    Around around = this->around();
+    InheritedState around = this->around();
     around.alpha *= alpha();
     around.at = screen();
     if (worn.followOwner) {
@@ -314,9 +314,9 @@ std::vector<rt::Point> Animation::triangles() const {
     return all;
 }
 
-void Animation::tell(TouchEvent& event) {
+void Animation::dispatch(TouchEvent& event) {
     if (!event.target && parent()) event.target = parent();
-    DisplayObject::tell(event);
+    DisplayObject::dispatch(event);
 }
 
 }  // namespace korvale::tarn

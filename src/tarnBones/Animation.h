@@ -64,7 +64,7 @@ public:
     rt::Rect getMaxRect() override;
     bool hitTest(rt::Point point) override;
     std::vector<rt::Point> triangles() const override;
-    void tell(TouchEvent& event) override;
+    void dispatch(TouchEvent& event) override;
 
 private:
     static constexpr float frameMillis = 40;

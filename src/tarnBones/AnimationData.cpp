@@ -154,7 +154,7 @@ std::optional<HinderData> AnimationData::getHinderData(const Moment& moment) con
     if (!hasHinderData() || !embedEntry(moment)) return {};
     const std::size_t at = embed(moment, AnimationTables::Hinder);
     const auto across = tables_.hinders.read<std::int32_t>(at), cells = tables_.hinders.read<std::int32_t>(at + 4);
-    const float hitSize = float(rt::realPrefix(getDataByName("hitSize", moment.movement)).value_or(0));
+    const float hitSize = float(rt::parseDoublePrefix(getDataByName("hitSize", moment.movement)).value_or(0));
     const std::size_t length = std::size_t(std::max(0, cells) + 7) / 8;
     if (hitSize < 1 || across < 1 || !tables_.hinders.holds(at + 8, length)) return {};
     return HinderData{across, cells, hitSize, tables_.hinders.part(at + 8, length)};

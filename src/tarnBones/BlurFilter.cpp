@@ -18,7 +18,7 @@ bool BlurFilter::updateRenderFilterSize(const rt::Rect& bounds) {
         return int(std::bit_ceil(unsigned(wanted)));
     };
     const int width = side(std::min(bounds.width, 1e6f)), height = side(std::min(bounds.height, 1e6f));
-    if (width > mostPixels || height > mostPixels) {
+    if (width > maxPixels || height > maxPixels) {
         width_ = height_ = least;
         return true;
     }

@@ -13,7 +13,7 @@ namespace korvale::tarn {
 class BlurFilter {
 public:
     static constexpr int MAX_BLUR = 8;       // by which blurred bounds are widened
-    static constexpr int mostPixels = 2048;  // to a side of its textures
+    static constexpr int maxPixels = 2048;  // to a side of its textures
     static constexpr int horizontalPasses = 2, verticalPasses = 4;
 
     struct Glow {

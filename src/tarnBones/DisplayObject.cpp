@@ -13,7 +13,7 @@
 namespace korvale::tarn {
 namespace {
 
-constexpr std::size_t mostFilters = 3;
+constexpr std::size_t maxFilters = 3;
 
 float radians(float degrees) {
     return degrees * (std::numbers::pi_v<float> / 180);
@@ -115,7 +115,7 @@ rt::Point DisplayObject::globalToLocal(rt::Point point) const {
 
 rt::Rect DisplayObject::seenArea() {
     const rt::Rect seen = rt::Rect{0, 0, 2 / block_.scaleX, 2 / block_.scaleY}.grown(BlurFilter::MAX_BLUR);
-    const rt::Rect area = getBounds().moved(screen_.x, screen_.y).cut(seen);
+    const rt::Rect area = getBounds().moved(screen_.x, screen_.y).intersected(seen);
     return area.empty() ? rt::Rect{} : area;
 }
 
@@ -158,7 +158,7 @@ NodeLook DisplayObject::look() {
         blurBytes_.add(blendMode);
         blur_->write(blurBytes_, &area);
     } else {
-        for (std::size_t i = 0; i < std::min(colours_.size(), mostFilters); ++i)
+        for (std::size_t i = 0; i < std::min(colours_.size(), maxFilters); ++i)
             colourBytes_.add(colours_[i]->matrix());
     }
     return {.transform = block_,
@@ -177,17 +177,17 @@ void DisplayObject::setClipRect(const std::optional<rt::Rect>& area) {
 
 // Where it lies.
 
-DisplayObject::Around DisplayObject::repaint(const Around& around) {
-    const Around inner = settle(around);
+DisplayObject::InheritedState DisplayObject::repaint(const InheritedState& around) {
+    const InheritedState inner = settle(around);
     update();
     return inner;
 }
 
-DisplayObject::Around DisplayObject::settleNow() {
+DisplayObject::InheritedState DisplayObject::settleNow() {
     return settle(parent_ ? parent_->settleNow() : around_);
 }
 
-DisplayObject::Around DisplayObject::settle(const Around& around) {
+DisplayObject::InheritedState DisplayObject::settle(const InheritedState& around) {
     if (moved_ || around != around_) {
         around_ = around;
         moved_ = false;
@@ -271,7 +271,7 @@ rt::Signal<TouchEvent&>& DisplayObject::on(TouchType type) {
     return (*touches_)[std::size_t(type)];
 }
 
-void DisplayObject::tell(TouchEvent& event) {
+void DisplayObject::dispatch(TouchEvent& event) {
     const auto self = weak_from_this().lock();  // a listener may take it away
     event.currentTarget = this;
     if (!event.target) event.target = this;
@@ -282,7 +282,7 @@ void DisplayObject::tell(TouchEvent& event) {
     if (touches_) (*touches_)[std::size_t(event.type)].emit(event);
     if (!parent_ || !parent_->stage()) return;
     event.at = parent_->globalToLocal(event.stage);
-    parent_->tell(event);
+    parent_->dispatch(event);
 }
 
 }  // namespace korvale::tarn

@@ -77,12 +77,12 @@ public:
     rt::Point globalToLocal(rt::Point point) const;
     bool containsPoint(rt::Point point);  // within its bounds, from its origin
     rt::Point mouse() const;              // from its origin; throws std::logic_error off the stage
-    struct Around {                       // what the parents make of a node
+    struct InheritedState {                       // what the parents make of a node
         rt::Point at{}, scale{1, 1}, skew{}, scene{};
         float alpha = 1;
-        friend bool operator==(const Around&, const Around&) = default;
+        friend bool operator==(const InheritedState&, const InheritedState&) = default;
     };
-    const Around& around() const { return around_; }
+    const InheritedState& around() const { return around_; }
 
     // The first three count.
     virtual void addColorFilter(std::shared_ptr<const ColorFilter> filter);
@@ -98,13 +98,13 @@ public:
 
     rt::Signal<TouchEvent&>& on(TouchType type);
     // Tells its listeners, then the containers around it.
-    virtual void tell(TouchEvent& event);
+    virtual void dispatch(TouchEvent& event);
     rt::Point lastMouseMovePoint;  // of the pointer that is over it
     bool isOver = false, isDown = false;
 
     // The steps of a frame, in this order. Frames last 40 ms.
     virtual void advanceFrame(float) {}
-    Around repaint(const Around& around);  // gives what holds for its children
+    InheritedState repaint(const InheritedState& around);  // gives what holds for its children
     virtual void render(FrameBatches&) {}
 
     // Whether a point lies on it, from its origin on the stage.
@@ -125,8 +125,8 @@ protected:
     virtual void setStage(Stage* stage);
     virtual void setRenderContainer(std::shared_ptr<const RenderContainerData> container);
     virtual void clipTo(const std::optional<rt::Rect>& area) { clip_ = area; }
-    Around settle(const Around& around);  // to its place, if that has changed
-    Around settleNow();                   // with all around it, before the next frame
+    InheritedState settle(const InheritedState& around);  // to its place, if that has changed
+    InheritedState settleNow();                   // with all around it, before the next frame
     void place();
     rt::Rect bounds() const;
     rt::Rect mapped(const rt::Rect& area) const;
@@ -140,7 +140,7 @@ private:
     rt::Point position_, scale_{1, 1}, skew_, pivot_, size_;
     float alpha_ = 1, rotation_ = 0;
     bool visible_ = true, moved_ = true;
-    Around around_;
+    InheritedState around_;
     rt::Point screen_;
     TransformBlock block_;
     rt::Rect content_;

@@ -81,7 +81,7 @@ void DisplayObjectContainer::setTouchTarget(bool target) {
 // Bounds.
 
 rt::Rect DisplayObjectContainer::getBounds() {
-    const Around inner = settleNow();
+    const InheritedState inner = settleNow();
     float left = 0, top = 0, right = 0, bottom = 0;
     for (const auto& child : children_) {
         child->settle(inner);
@@ -150,10 +150,10 @@ void DisplayObjectContainer::clipTo(const std::optional<rt::Rect>& area) {
 }
 
 // The pointer comes once, from whichever child to whichever other, and leaves once.
-void DisplayObjectContainer::tell(TouchEvent& event) {
+void DisplayObjectContainer::dispatch(TouchEvent& event) {
     if (event.type == TouchType::Over && std::exchange(isOver, true)) return;
     if (event.type == TouchType::Out) isOver = false;
-    DisplayObject::tell(event);
+    DisplayObject::dispatch(event);
 }
 
 // Drawing.

@@ -41,7 +41,7 @@ public:
     void addColorFilter(std::shared_ptr<const ColorFilter> filter) override;
     void clearColorFilter(const ColorFilter* filter = nullptr) override;
     void setBlurFilter(std::shared_ptr<BlurFilter> filter) override;
-    void tell(TouchEvent& event) override;
+    void dispatch(TouchEvent& event) override;
 
     // Around its children in a frame.
     void render(FrameBatches& frame) override;

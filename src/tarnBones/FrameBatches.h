@@ -40,7 +40,7 @@ static_assert(sizeof(TransformBlock) == 36);
 // pipe is a stretch whose vertices one draw can number with 16 bits.
 class FrameBatches {
 public:
-    static constexpr std::size_t quadsAPipe = 16383, quadBytes = 32, pipeBytes = quadsAPipe * quadBytes;
+    static constexpr std::size_t quadsPerPipe = 16383, quadBytes = 32, pipeBytes = quadsPerPipe * quadBytes;
 
     struct Pipe {
         std::size_t vertices = 0, control = 0;  // where it begins

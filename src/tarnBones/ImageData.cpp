@@ -7,7 +7,7 @@ namespace {
 
 // Tiles are taken a little wider than the grid, under their right neighbour, so that no gap shows between them.
 constexpr float underlap = 2;
-constexpr float mostTiles = 512;  // to each side
+constexpr float maxTiles = 512;  // to each side
 
 // One side of a stretched image: a border, tiles, a border.
 struct Side {
@@ -17,7 +17,7 @@ struct Side {
     // Borders that don't fit are cut in proportion, and no middle remains.
     float cut() const { return wanted > image - grid ? 1 : std::max(0.f, wanted / (image - grid)); }
     float middle() const { return std::max(0.f, wanted - image + grid); }
-    int tiles() const { return grid > 0 ? int(std::min(mostTiles, std::ceil(middle() / grid))) : 0; }
+    int tiles() const { return grid > 0 ? int(std::min(maxTiles, std::ceil(middle() / grid))) : 0; }
     float share(int tile) const { return std::min(1.f, middle() / grid - float(tile)); }  // of a tile that is seen
 };
 

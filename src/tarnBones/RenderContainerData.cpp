@@ -9,7 +9,7 @@ void RenderContainerData::begin(FrameBatches& frame, const TransformBlock& trans
                                 const rt::Rect& area) {
     // What is larger than any texture is drawn smaller.
     float scale = 1;
-    while (std::max(area.width, area.height) * scale > float(BlurFilter::mostPixels - 2 * BlurFilter::MAX_BLUR))
+    while (std::max(area.width, area.height) * scale > float(BlurFilter::maxPixels - 2 * BlurFilter::MAX_BLUR))
         scale /= 2;
     blur.updateRenderFilterSize({0, 0, area.width * scale, area.height * scale});
     const float edge = BlurFilter::MAX_BLUR / scale;

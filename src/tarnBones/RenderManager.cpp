@@ -11,7 +11,7 @@ constexpr double framesASecond = 25;
 
 void RenderManager::advance(double seconds) {
     if (isIdle()) return;
-    const DisplayObject::Around scene{.scene = {2 / stage.stageWidth(), 2 / stage.stageHeight()}};
+    const DisplayObject::InheritedState scene{.scene = {2 / stage.stageWidth(), 2 / stage.stageHeight()}};
     update(stage, stage.repaint(scene), float(seconds * framesASecond) * stage.passSpeed);
 }
 
@@ -47,7 +47,7 @@ void RenderManager::copyPicture() {
     if (done) done();
 }
 
-void RenderManager::update(DisplayObjectContainer& container, const DisplayObject::Around& around, float frames) {
+void RenderManager::update(DisplayObjectContainer& container, const DisplayObject::InheritedState& around, float frames) {
     for (std::size_t i = 0; i < container.children().size();) {
         const std::shared_ptr<DisplayObject> child = container.children()[i];
         const float own = frames * child->passSpeed;
@@ -56,7 +56,7 @@ void RenderManager::update(DisplayObjectContainer& container, const DisplayObjec
         // Others may have come or gone before it.
         const bool stands = i < container.children().size() && container.children()[i] == child;
         i = (stands ? i : std::size_t(container.getChildIndex(*child))) + 1;
-        const DisplayObject::Around inner = child->repaint(around);
+        const DisplayObject::InheritedState inner = child->repaint(around);
         if (auto* more = dynamic_cast<DisplayObjectContainer*>(child.get())) update(*more, inner, own);
     }
 }

@@ -45,7 +45,7 @@ public:
     const Figures& figures() const { return figures_; }  // of the last frame
 
 private:
-    void update(DisplayObjectContainer& container, const DisplayObject::Around& around, float frames);
+    void update(DisplayObjectContainer& container, const DisplayObject::InheritedState& around, float frames);
     void render(DisplayObjectContainer& container, bool touchable);
     bool isOnScreen(DisplayObject& node) const;
     bool isIdle() const { return stage.numChildren() == 0 || device_.lost(); }

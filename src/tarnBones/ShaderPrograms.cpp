@@ -6,16 +6,16 @@ extern const std::string_view nodeText, blurText, copyText;
 
 namespace {
 
-enum Place : std::size_t { Plain = ShaderPrograms::mostMatrices + 1, Solid, Blur, Glow, Copy };
+enum Place : std::size_t { Plain = ShaderPrograms::maxMatrices + 1, Solid, Blur, Glow, Copy };
 
 }  // namespace
 
 const rt::gpu::Program& ShaderPrograms::node(std::size_t place, const char* name) {
-    return made(place, [&]() -> rt::gpu::ProgramText {
+    return made(place, [&]() -> rt::gpu::ShaderSource {
         const bool coloured = place < Plain;
         return {name,
                 nodeText,
-                {{"QUADS", int(quadsADraw)},
+                {{"QUADS", int(quadsPerDraw)},
                  {"SCALES_FIRST", scalesFirst_},
                  {"SOLID", place == Solid},
                  {"COLOURED", coloured},
@@ -36,13 +36,13 @@ const rt::gpu::Program& ShaderPrograms::solid() {
 }
 
 const rt::gpu::Program& ShaderPrograms::blur(bool glows) {
-    return made(glows ? Glow : Blur, [&]() -> rt::gpu::ProgramText {
+    return made(glows ? Glow : Blur, [&]() -> rt::gpu::ShaderSource {
         return {glows ? "tree glow" : "tree blur", blurText, {{"GLOWS", glows}}};
     });
 }
 
 const rt::gpu::Program& ShaderPrograms::copy() {
-    return made(Copy, []() -> rt::gpu::ProgramText { return {"tree copy", copyText}; });
+    return made(Copy, []() -> rt::gpu::ShaderSource { return {"tree copy", copyText}; });
 }
 
 }  // namespace korvale::tarn

@@ -9,13 +9,13 @@ namespace korvale::tarn {
 // The programs of the display tree. Each is made when it is first needed.
 class ShaderPrograms {
 public:
-    static constexpr std::size_t mostMatrices = 3;
+    static constexpr std::size_t maxMatrices = 3;
 
     // A quad as the vertex program takes it. As many as this go into one draw.
     struct Quad {
         std::array<float, 4> scaled, turned, tint;
     };
-    static constexpr std::size_t quadsADraw = 64;
+    static constexpr std::size_t quadsPerDraw = 64;
 
     // Of trees made from now on: points are scaled to the stage before they are turned, which slants them where it
     // isn't a square.

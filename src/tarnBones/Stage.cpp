@@ -8,8 +8,8 @@ void Stage::reSize(float width, float height) {
     resized.emit();
 }
 
-void Stage::tell(TouchEvent& event) {
-    if (!std::exchange(told_[std::size_t(event.type)], true)) DisplayObjectContainer::tell(event);
+void Stage::dispatch(TouchEvent& event) {
+    if (!std::exchange(told_[std::size_t(event.type)], true)) DisplayObjectContainer::dispatch(event);
 }
 
 }  // namespace korvale::tarn

@@ -16,7 +16,7 @@ public:
     rt::Signal<> resized;
     rt::Point pointer;  // where it was last
 
-    void tell(TouchEvent& event) override;
+    void dispatch(TouchEvent& event) override;
     void clearEventState() { told_ = {}; }
 
 private:

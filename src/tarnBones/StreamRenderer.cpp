@@ -37,7 +37,7 @@ std::array<rt::gpu::Attribute, 2> quadsOf(const rt::gpu::Buffer& xy, const rt::g
 
 StreamRenderer::StreamRenderer(rt::gpu::Device& device, const TextureTable& textures)
     : device_(device), textures_(textures), programs_(device) {
-    device_.renewed.connect(scope_, [this] {
+    device_.restored.connect(scope_, [this] {
         programs_.forget();
         passes_.clear();
         xy_ = nullptr;
@@ -48,7 +48,7 @@ void StreamRenderer::makeBuffers() {
     xy_ = device_.makeBuffer(0);
     uv_ = device_.makeBuffer(0);
     std::vector<std::uint16_t> numbers;
-    for (std::size_t quad = 0; quad < ShaderPrograms::quadsADraw; ++quad)
+    for (std::size_t quad = 0; quad < ShaderPrograms::quadsPerDraw; ++quad)
         for (const int corner : {0, 3, 1, 1, 2, 3}) numbers.push_back(std::uint16_t(quad * 4 + std::size_t(corner)));
     indices_ = device_.makeBuffer(numbers.size() * sizeof numbers[0]);
     device_.fill(*indices_, 0, std::as_bytes(std::span(numbers)));
@@ -137,7 +137,7 @@ void StreamRenderer::obey(Command command) {
         case Command::renderContainerFilterComplete:
             return endContainer();
         default:
-            return openUnit(std::min(std::size_t(command), ShaderPrograms::mostMatrices));
+            return openUnit(std::min(std::size_t(command), ShaderPrograms::maxMatrices));
     }
 }
 
@@ -191,7 +191,7 @@ void StreamRenderer::drawQuads(const Pen& pen, const TransformBlock& transform, 
     pen_ = pen;
     const std::size_t end = std::min(first + wanted, (frame_->xy.size() - vertices_) / FrameBatches::quadBytes);
     for (std::size_t quad = first; quad < end; ++quad) {
-        if (quads_.size() == ShaderPrograms::quadsADraw) send(colours);
+        if (quads_.size() == ShaderPrograms::quadsPerDraw) send(colours);
         if (quads_.empty()) first_ = quad;
         quads_.push_back({{transform.scaleX, transform.scaleY, transform.x, transform.y},
                           {transform.c, transform.d, transform.b, transform.a},

@@ -13,7 +13,7 @@ namespace {
 using rt::gpu::PixelFormat;
 
 constexpr std::size_t headSize = 10;
-constexpr int mostPowers = 12;
+constexpr int maxPowers = 12;
 
 std::size_t bytesOf(PixelFormat format, int width, int height) {
     const std::size_t blocks = std::size_t((width + 3) / 4) * std::size_t((height + 3) / 4);
@@ -28,7 +28,7 @@ AtfData::AtfData(std::vector<std::uint8_t> file, std::string path) : file_(std::
     const auto refuse = [this] { throw std::invalid_argument("Invalid ATF data path=" + path_); };
     if (file_.size() < headSize || !std::ranges::equal(std::span(file_).first(3), std::string_view("ATF"))) refuse();
     const int kind = file_[6], wide = file_[7], high = file_[8];
-    if (kind > 5 || wide > mostPowers || high > mostPowers) refuse();
+    if (kind > 5 || wide > maxPowers || high > maxPowers) refuse();
     format_ = kind < 2 ? PixelFormat::Bgra : kind < 4 ? PixelFormat::Dxt1 : PixelFormat::Dxt5;
     width_ = textureWidth_ = 1 << wide;
     height_ = textureHeight_ = 1 << high;
@@ -98,7 +98,7 @@ void TarnTexture::fill(const AtfData& file) {
 
 void TarnTexture::updateTexture(rt::Rect area) {
     const rt::Rect all{0, 0, float(width_), float(height_)};
-    if (texture_ && std::holds_alternative<rt::ImagePtr>(source_)) fill(area.empty() ? all : area.cut(all));
+    if (texture_ && std::holds_alternative<rt::ImagePtr>(source_)) fill(area.empty() ? all : area.intersected(all));
 }
 
 // The last column and row stand once more beside the picture, so that smoothing finds no clear pixels there.

@@ -43,7 +43,7 @@ TextFieldManager::Letter TextFieldManager::draw(char32_t character) {
     next_.column = (next_.column + 1) % cells;
     if (next_.column == 0) ++next_.row;
 
-    const rt::LetterBitmap drawn = font.draw(letter.glyph, {.size = float(format.size), .bold = format.bold});
+    const rt::GlyphBitmap drawn = font.draw(letter.glyph, {.size = float(format.size), .bold = format.bold});
     const int left = cell.column * format.size, top = cell.row * format.size;
     const int originY = int(baseline * float(format.size)) + drawn.top;
     const auto pixels = page_->writablePixels();

@@ -6,7 +6,7 @@
 namespace korvale::tarn {
 
 TextureTable::TextureTable(rt::gpu::Device& device) : device_(device) {
-    device_.renewed.connect(scope_, [this] {
+    device_.restored.connect(scope_, [this] {
         for (const auto& texture : textures_)
             if (texture) texture->uploadTextureAgain();
     });

@@ -91,7 +91,7 @@ void TouchManager::onEnter() {
 
 void TouchManager::tell(DisplayObject& node, TouchType type) {
     TouchEvent event{.type = type, .at = node.globalToLocal(stage_.pointer), .stage = stage_.pointer};
-    node.tell(event);
+    node.dispatch(event);
 }
 
 void TouchManager::touchIn(DisplayObject& node) {

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "engine/Shade.h"
+#include "engine/ModalMask.h"
 
 namespace korvale {
 
 // The one dimmer of the game's pop-ups.
 struct MaskUtil {
-    static Shade& instance() {
-        static Shade shade{0.8f};
+    static ModalMask& instance() {
+        static ModalMask shade{0.8f};
         return shade;
     }
 };

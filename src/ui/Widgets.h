@@ -12,7 +12,7 @@
 #include "ui/tips/LvLockTips.h"
 #include "ui/tips/RollNotice.h"
 #include "ui/tips/SimpleTips.h"
-#include "ui/tips/StateNews.h"
+#include "ui/tips/GlobalNotifications.h"
 
 namespace korvale {
 
@@ -29,7 +29,7 @@ struct Widgets {
     CountPanel counts;
     TipsLabelManager guideLabels;
     CounterManager badges;
-    StateNews news;
+    GlobalNotifications news;
     RewardPanels rewards;
 };
 

@@ -16,7 +16,7 @@ namespace fs = std::filesystem;
 using Packing = pictures::Canvas::Packing;
 
 TEST(Font, IsSlimAndDrawsTheSameLetters) {
-    const std::string file = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc", slim = slimFont(file);
+    const std::string file = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc", slim = subsetFont(file);
     const auto fontOf = [](const auto& data) {
         return rt::Font(std::make_shared<const rt::Data>(data.begin(), data.end()));
     };

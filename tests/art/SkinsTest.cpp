@@ -52,12 +52,12 @@ std::vector<std::string> coveredLists(Container& group) {
     std::vector<std::string> covered;
     for (std::size_t i = 0; i < group.count(); ++i) {
         auto* list = dynamic_cast<Container*>(&group.at(i));
-        if (!list || !list->takesPointer()) continue;
+        if (!list || !list->isInteractive()) continue;
         std::ranges::copy(coveredLists(*list), std::back_inserter(covered));
         const std::string& name = list->name();
         if (!name.ends_with("List") && !name.ends_with("listHolder") && !name.ends_with("mcContent")) continue;
         for (std::size_t later = i + 1; later < group.count(); ++later)
-            if (!dynamic_cast<Container*>(&group.at(later)) && group.at(later).hit(list->boundsIn(group).middle()))
+            if (!dynamic_cast<Container*>(&group.at(later)) && group.at(later).hitTest(list->boundsIn(group).middle()))
                 covered.push_back(name);
     }
     return covered;

@@ -3,7 +3,7 @@
 #include "data/session/Session.h"
 #include "data/tables/Load.h"
 #include "engine/TimerManager.h"
-#include "protocol/Peer.h"
+#include "protocol/TestServer.h"
 
 #include "account.pb.h"
 
@@ -34,7 +34,7 @@ struct AccountTest : ConnectedTest {
 
     // How a request of a model ended: ended([&](Done done) { bags.sell(goods, done); }).
     template <class Ask>
-    std::int32_t ended(Ask ask) {
+    std::int32_t errorCodeOf(Ask ask) {
         std::optional<std::int32_t> code;
         ask([&](std::int32_t errCode) { code = errCode; });
         EXPECT_TRUE(until([&] { return code.has_value(); }));

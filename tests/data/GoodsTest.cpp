@@ -10,7 +10,7 @@ using testing::ElementsAre;
 TEST(Goods, AreGatheredByTheirKind) {
     std::vector<std::pair<int, unsigned>> all;
     for (const GoodsInfo& goods :
-         gather({GoodsInfo(11, 1)}, std::vector{GoodsInfo(12, 4), GoodsInfo(11, 2), GoodsInfo(11, 3)}))
+         mergeGoods({GoodsInfo(11, 1)}, std::vector{GoodsInfo(12, 4), GoodsInfo(11, 2), GoodsInfo(11, 3)}))
         all.emplace_back(goods.srcID, goods.num);
     EXPECT_THAT(all, ElementsAre(std::pair(11, 6u), std::pair(12, 4u)));
 }

@@ -2,7 +2,7 @@
 
 #include "data/tables/Load.h"
 #include "engine/TimerManager.h"
-#include "protocol/Peer.h"
+#include "protocol/TestServer.h"
 
 #include <google/protobuf/text_format.h>
 
@@ -11,9 +11,9 @@
 
 namespace korvale {
 
-// A message written down: make<wire::ItemInfo>("id: 1 num: 5"). What is left out counts as unset.
+// A message written down: parseMessage<wire::ItemInfo>("id: 1 num: 5"). What is left out counts as unset.
 template <class Message>
-Message make(const std::string& text) {
+Message parseMessage(const std::string& text) {
     google::protobuf::TextFormat::Parser parser;
     parser.AllowPartialMessage(true);
     Message message;
@@ -40,9 +40,9 @@ struct ModelTest : ConnectedTest {
     }
     // An answer or a push; comes back when the client has handled it.
     template <class Message>
-    void tell(const std::string& text = "") {
+    void serverSends(const std::string& text = "") {
         const int before = heard;
-        peer.send(CommandTable::answerIds(*Message::descriptor()).front(), make<Message>(text));
+        peer.send(CommandTable::answerIds(*Message::descriptor()).front(), parseMessage<Message>(text));
         EXPECT_TRUE(until([&] { return heard > before; }));
     }
     // The latest request, when one more has come.

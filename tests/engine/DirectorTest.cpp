@@ -1,4 +1,4 @@
-#include "engine/Game.h"
+#include "engine/TestEngine.h"
 
 #include <gtest/gtest.h>
 
@@ -9,7 +9,7 @@ using namespace korvale;
 using rt::Callback;
 
 TEST(Director, RunsFrameFunctionsThenTimersThenDelays) {
-    Game game;
+    TestEngine game;
     std::string heard;
     game.director.delays.addDelayFrameEvent(Callback<>::of([&] { heard += "delay "; }), 0);
     game.director.timers.addTimer(game.scope, 1, [&](int) { heard += "timer "; });
@@ -25,7 +25,7 @@ TEST(Director, RunsFrameFunctionsThenTimersThenDelays) {
 }
 
 TEST(Director, DelayedCallsWaitTheirFrames) {
-    Game game;
+    TestEngine game;
     std::vector<int> ran(3, 0);
     int frame = 0;
     for (int i = 0; i < 3; ++i)
@@ -50,10 +50,10 @@ TEST(Director, DelayedCallsWaitTheirFrames) {
 }
 
 TEST(Director, PauseStopsTheEngineAndTheHand) {
-    Game game;
+    TestEngine game;
     int frames = 0, clicks = 0;
     game.director.enterFrames.addEnterFrameEvent(Callback<>::of([&] { ++frames; }));
-    auto button = Game::plate(100, 100);
+    auto button = TestEngine::plate(100, 100);
     button->clicked.connect(game.scope, [&](auto&) { ++clicks; });
     game.director.addToLayer(layer::modules, button);
 

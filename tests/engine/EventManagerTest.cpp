@@ -1,18 +1,18 @@
-#include "engine/Game.h"
+#include "engine/TestEngine.h"
 
 #include <gtest/gtest.h>
 
 using namespace korvale;
 
 TEST(Events, ReachTheHandlersOfTheirTargetAndType) {
-    Game game;
+    TestEngine game;
     EventManager& events = game.director.events;
     std::string heard;
     const auto hear = [&](std::string who) {
         return EventManager::Handler::of(
             [&heard, who](const BaseEvent& e) { heard += who + e.data<std::string>() + ' '; });
     };
-    auto list = Game::plate(1, 1), other = Game::plate(1, 1);
+    auto list = TestEngine::plate(1, 1), other = TestEngine::plate(1, 1);
     const auto a = hear("a");
     events.addEvent(game.director, "FRESH_COPY", a);
     events.addEvent(game.director, "FRESH_COPY", a);
@@ -30,10 +30,10 @@ TEST(Events, ReachTheHandlersOfTheirTargetAndType) {
 }
 
 TEST(Events, OfTheRuntimeAreHeardOnTheTarget) {
-    Game game;
+    TestEngine game;
     EventManager& events = game.director.events;
     int clicks = 0, sizes = 0;
-    auto button = Game::plate(100, 100);
+    auto button = TestEngine::plate(100, 100);
     game.director.addToLayer(layer::top, button);
     const auto count = EventManager::Handler::of([&](const BaseEvent& e) {
         EXPECT_EQ(e.data<rt::PointerEvent*>()->target, button.get());

@@ -1,5 +1,5 @@
 #include "engine/GpuStage.h"
-#include "runtime/Machine.h"
+#include "runtime/TestRuntime.h"
 #include "runtime/gpu/Offscreen.h"
 #include "tarnBones/Quad.h"
 
@@ -9,11 +9,11 @@ namespace korvale {
 namespace {
 
 TEST(GpuStage, LivesWithTheFramesWhetherAnybodyDrawsOrNot) {
-    Machine machine;
+    TestRuntime machine;
     rt::gpu::Offscreen gpu;
     GpuStage stage(machine.stage);
     tarn::Quad& quad = stage.tree().stage.make<tarn::Quad>(10, 10, 0xFF0000);
-    machine.frames.motion.connect(machine.scope, [&](double) { quad.setX(quad.x() + 1); });
+    machine.frames.displayFrame.connect(machine.scope, [&](double) { quad.setX(quad.x() + 1); });
     machine.run(rt::Seconds(1));
     EXPECT_EQ(quad.screen().x, quad.x()) << "who is moved in a frame is there in the same one";
     const auto red = [&](float x) {
@@ -31,7 +31,7 @@ TEST(GpuStage, LivesWithTheFramesWhetherAnybodyDrawsOrNot) {
 }
 
 TEST(GpuStage, FillsTheWindowPixelByPixel) {
-    Machine machine;
+    TestRuntime machine;
     rt::gpu::Offscreen gpu;
     const auto layer = rt::make<rt::Container>();
     machine.stage.add(layer);

@@ -1,4 +1,4 @@
-#include "engine/Game.h"
+#include "engine/TestEngine.h"
 
 #include <gtest/gtest.h>
 
@@ -22,7 +22,7 @@ TEST(Layers, FitThePictureAndThePointerHitsWhatIsSeen) {
     };
     for (const auto& p : pictures) {
         SCOPED_TRACE(fmt::format("{}x{}", p.width, p.height));
-        Game game(p.width, p.height);
+        TestEngine game(p.width, p.height);
         const rt::Container& top = game.director.getLayer(layer::top);
         EXPECT_NEAR(top.scaleX(), p.scale.x, 1e-5);
         EXPECT_NEAR(top.scaleY(), p.scale.y, 1e-5);
@@ -30,7 +30,7 @@ TEST(Layers, FitThePictureAndThePointerHitsWhatIsSeen) {
         EXPECT_NEAR(top.y(), p.offset.y, 1e-3);
 
         int clicks = 0;
-        auto button = Game::plate(100, 40);
+        auto button = TestEngine::plate(100, 40);
         button->setPosition(1180, 680);  // the last corner of the design
         button->clicked.connect(game.scope, [&](auto&) { ++clicks; });
         game.director.addToLayer(layer::modules, button);
@@ -39,11 +39,11 @@ TEST(Layers, FitThePictureAndThePointerHitsWhatIsSeen) {
         EXPECT_EQ(clicks, 1);
 
         // Nothing behind a modal child is touched, also beside the design.
-        auto behind = Game::plate(3000, 3000);
+        auto behind = TestEngine::plate(3000, 3000);
         behind->setPosition(-1000, -1000);
         behind->clicked.connect(game.scope, [&](auto&) { ++clicks; });
         game.director.addToLayer(layer::ground, behind);
-        game.director.addToLayer(layer::pop, Game::plate(10, 10), {.modal = true});
+        game.director.addToLayer(layer::pop, TestEngine::plate(10, 10), {.modal = true});
         game.click(1, 1);
         game.click(float(p.width) - 1, float(p.height) - 1);
         EXPECT_EQ(clicks, 1);
@@ -51,8 +51,8 @@ TEST(Layers, FitThePictureAndThePointerHitsWhatIsSeen) {
 }
 
 TEST(Layers, ChildrenAreCentredInTheDesign) {
-    Game game(2048, 1536);
-    auto child = Game::plate(400, 200);
+    TestEngine game(2048, 1536);
+    auto child = TestEngine::plate(400, 200);
     game.director.addToLayer(layer::top, child, {.centre = true});
     EXPECT_EQ(child->position(), (rt::Point{440, 260}));
     EXPECT_THROW(game.director.getLayer("noLayer"), std::runtime_error);
@@ -61,8 +61,8 @@ TEST(Layers, ChildrenAreCentredInTheDesign) {
 // A lies on popLayer, B and C above it on topLayer, all modal. Each case takes children away; then the mask must
 // lie right under the newest one left, and be gone with the last.
 TEST(Layers, ModalMaskFollowsItsChildrenWhateverWayTheyLeave) {
-    Game game;
-    auto a = Game::plate(10, 10), b = Game::plate(10, 10), c = Game::plate(10, 10);
+    TestEngine game;
+    auto a = TestEngine::plate(10, 10), b = TestEngine::plate(10, 10), c = TestEngine::plate(10, 10);
     rt::Container &pop = game.director.getLayer(layer::pop), &top = game.director.getLayer(layer::top);
     auto group = rt::make<rt::Container>();
 

@@ -1,7 +1,7 @@
 #include "engine/AppStage.h"
 #include "engine/AssetManager.h"
 #include "engine/DebugConsole.h"
-#include "engine/Game.h"
+#include "engine/TestEngine.h"
 #include "engine/Notifier.h"
 #include "engine/StringUtil.h"
 #include "runtime/net/Loopback.h"
@@ -32,7 +32,7 @@ TEST(Notifier, TellsOnlyItsOwnThread) {
 }
 
 TEST(DebugConsole, TakesCommandsAndSettings) {
-    Game game;
+    TestEngine game;
     DebugConsole console;
     console.show(layer::top);
     const auto logged = [&](LogManager::Level level) {
@@ -52,7 +52,7 @@ TEST(DebugConsole, TakesCommandsAndSettings) {
     EXPECT_EQ(game.director.paraments.getParamentValue("isTrace"), "1");
 
     ObjectRegistry registry;
-    const auto forgotten = Game::plate(10, 10);
+    const auto forgotten = TestEngine::plate(10, 10);
     registry.objects["Plate"].push_back(forgotten);
     console.objectMangerInstance = &registry;
     console.enter("clear objects addobject");
@@ -68,14 +68,14 @@ TEST(TweenManager, TweensOfOneObjectRunSideBySide) {
         void onComplete() override { ++ended; }
         int ended = 0;
     };
-    Game game;
+    TestEngine game;
     TweenManager& tweens = game.director.tweens;
-    const auto plate = Game::plate(10, 10);
+    const auto plate = TestEngine::plate(10, 10);
     std::string heard;
-    const auto right = std::make_shared<Counted>(*plate, 0.5, std::vector<rt::Goal>{{rt::Property::X, 100}},
+    const auto right = std::make_shared<Counted>(*plate, 0.5, std::vector<rt::TweenedValue>{{rt::Property::X, 100}},
                                                  rt::TweenOptions{.onEnd = [&] { heard += "end "; }});
     const auto down =
-        std::make_shared<Tween>(*plate, 0.2, std::vector<rt::Goal>{{rt::Property::Y, 50}}, rt::TweenOptions{}, false);
+        std::make_shared<Tween>(*plate, 0.2, std::vector<rt::TweenedValue>{{rt::Property::Y, 50}}, rt::TweenOptions{}, false);
     tweens.to(right);
     tweens.from(down);
     EXPECT_EQ(plate->y(), 50);
@@ -92,7 +92,7 @@ TEST(TweenManager, TweensOfOneObjectRunSideBySide) {
 }
 
 TEST(AssetManager, LoadsEachFileOnceAndGroupsToTheirEnd) {
-    Game game;
+    TestEngine game;
     rt::UrlLoader loader;
     std::optional<AssetManager> manager(std::in_place);
     AssetManager& assets = *manager;
@@ -145,7 +145,7 @@ TEST(AppStage, AsksOldDriversOnceMoreAndCompletesOnce) {
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.drivers[0]);
-        Game game;
+        TestEngine game;
         std::vector<AppStage::Profile> asked;
         AppStage stage([&](AppStage::Profile profile) { asked.push_back(profile); });
         int completed = 0;
@@ -162,7 +162,7 @@ TEST(AppStage, AsksOldDriversOnceMoreAndCompletesOnce) {
 }
 
 TEST(RightMenu, CallsTheFirstOfATitle) {
-    Game game;
+    TestEngine game;
     RightMenu& menu = game.director.contextMenu;
     std::string heard;
     menu.pushRightMenu("a", [&] { heard += '1', menu.removeRightMenu("a"); });

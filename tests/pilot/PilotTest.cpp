@@ -33,7 +33,7 @@ protected:
         label->setName("label");
         label->setText("确 定");
         label->setPosition(110, 110);
-        label->setTakesPointer(false);
+        label->setInteractive(false);
         button->add(label);
         auto window = make<rt::Container>();
         window->setName("window");
@@ -45,7 +45,7 @@ protected:
     // The reason for which a script fails, or nothing.
     std::string run(const std::string& script) {
         std::istringstream in(script);
-        for (const Line& line : readScript(in)) {
+        for (const ScriptLine& line : readScript(in)) {
             try {
                 pilot.run(line);
             } catch (const std::exception& e) {
@@ -135,7 +135,7 @@ struct PatientPilotTest : PilotTest {
 };
 
 TEST_F(PatientPilotTest, WaitsForTheWorldOutside) {
-    auto outside = rt::frames().awaitOutside();
+    auto outside = rt::frames().beginExternalWork();
     std::thread answer([&frames = rt::frames(), &outside, this] {
         std::this_thread::sleep_for(rt::Millis(50));
         frames.post([&] { label->setText("answer"), outside.reset(); });

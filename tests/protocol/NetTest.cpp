@@ -1,5 +1,5 @@
 #include "protocol/Net.h"
-#include "protocol/Peer.h"
+#include "protocol/TestServer.h"
 
 #include "account.pb.h"
 #include "match.pb.h"
@@ -55,7 +55,7 @@ TEST_F(NetTest, ARefusalIsShownUnlessItIsSilent) {
     silent.errorBox = false;
     net.call(scope, request, writes("done"), silent);
     CallOptions result = writesFailure("refused");
-    result.result = 19;
+    result.acceptedErrCode = 19;
     net.call(scope, request, writes("result"), result);
     answer(17);
     answer(18);
@@ -67,7 +67,7 @@ TEST_F(NetTest, ARefusalIsShownUnlessItIsSilent) {
 
 TEST_F(NetTest, ALateAnswerIsBookedByTheCallThatHasFailed) {
     CallOptions options = writesFailure("failed");
-    options.late = [this](const Message&) { ends.push_back("booked"); };
+    options.onLateAnswer = [this](const Message&) { ends.push_back("booked"); };
     net.call(scope, request, writes("done"), options);
     clock.leap += 10s;
     EXPECT_TRUE(ended(1));
@@ -76,14 +76,14 @@ TEST_F(NetTest, ALateAnswerIsBookedByTheCallThatHasFailed) {
     EXPECT_THAT(ends, ElementsAre("failed: 1 0", "booked"));
 }
 
-TEST_F(NetTest, AnAnswerThatHasComeIsNoSilence) {
+TEST_F(NetTest, QueuedAnswersPreventTheTimeout) {
     int asked = 0;
     peer.received = [&](PackageIn&) { ++asked; };
     net.call(scope, request, writes("done"), writesFailure("failed"));
     EXPECT_TRUE(until([&] { return asked == 1; }));
     frames.setRate(0);
     answer();
-    EXPECT_TRUE(until([&] { return sockets.holdsPackages(); }));
+    EXPECT_TRUE(until([&] { return sockets.hasQueuedPackages(); }));
     clock.leap += 15s;
     for (int i = 0; i < 3; ++i) frames.step();
     clock.leap += 1s;
@@ -93,7 +93,7 @@ TEST_F(NetTest, AnAnswerThatHasComeIsNoSilence) {
     EXPECT_THAT(ends, ElementsAre("done"));
 }
 
-TEST_F(NetTest, WhoAsksWhileHeHearsWaitsForTheNextAnswer) {
+TEST_F(NetTest, CallsMadeInAHandlerWaitForTheNextAnswer) {
     rt::Scope first;
     net.on<wire::SignRspMsg>(first, [&](auto&) {
         first.end();
@@ -128,13 +128,13 @@ TEST_F(NetTest, ThePlayerSeesThatACallWaits) {
 }
 
 // Each answer or push leads to another request, which the player only waits for if he has asked for the first.
-TEST_F(NetTest, WhatNobodyAskedForKeepsNobodyWaiting) {
+TEST_F(NetTest, BackgroundRequestsShowNoWaitingPanel) {
     const auto asksMore = [this](const auto&) {
         net.call(scope, wire::MissionReqMsg(), [](const wire::MissionRspMsg&) {});
         ends.push_back(fmt::format("waits: {}", host.waiting));
     };
     {
-        const ProtocolManager::Unasked unasked;
+        const ProtocolManager::BackgroundRequests unasked;
         net.call(scope, request, [asksMore](const wire::SignRspMsg& answer) { asksMore(answer); });
     }
     answer();
@@ -175,7 +175,7 @@ TEST_F(NetTest, EveryCallEndsAndLetsGo) {
     EXPECT_EQ(held.use_count(), 1);
 }
 
-TEST_F(NetTest, AnAnswerCountsThoughTheServerHangsUpBehindIt) {
+TEST_F(NetTest, AnswersQueuedBeforeADisconnectAreDelivered) {
     int asked = 0;
     peer.received = [&](PackageIn&) { ++asked; };
     net.call(scope, request, writes("done"), writesFailure("refused"));

@@ -20,13 +20,13 @@ TEST(PackageOut, FinishesItsHeader) {
     EXPECT_THROW(frame(3, std::vector<std::uint8_t>(65528)), std::length_error);
 }
 
-TEST(FrameCutter, CutsAStreamWhereverItIsSplit) {
+TEST(FrameDecoder, CutsAStreamWhereverItIsSplit) {
     std::vector<std::uint8_t> stream;
     for (const auto& part : {frame(5, {1, 2, 3}), frame(6, {}), frame(7, {4})})
         stream.insert(stream.end(), part.begin(), part.end());
 
     for (std::size_t split = 0; split <= stream.size(); ++split) {
-        FrameCutter cutter;
+        FrameDecoder cutter;
         std::vector<int> codes;
         std::size_t bodies = 0;
         const auto drain = [&] {
@@ -41,13 +41,13 @@ TEST(FrameCutter, CutsAStreamWhereverItIsSplit) {
     }
 }
 
-TEST(FrameCutter, RefusesWhatIsNoFrame) {
+TEST(FrameDecoder, RefusesWhatIsNoFrame) {
     for (std::vector<std::uint8_t> header : {std::vector<std::uint8_t>{0x71, 0xAC, 0, 8, 0, 0, 0, 1},
                                              {0x71, 0xAB, 0, 0, 0, 0, 0, 1},
                                              {0x71, 0xAB, 0, 7, 0, 0, 0, 1}}) {
-        FrameCutter cutter;
+        FrameDecoder cutter;
         cutter.add(header);
-        EXPECT_THROW(cutter.next(), BrokenStream);
+        EXPECT_THROW(cutter.next(), FramingError);
     }
 }
 

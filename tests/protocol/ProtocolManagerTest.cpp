@@ -1,4 +1,4 @@
-#include "protocol/Peer.h"
+#include "protocol/TestServer.h"
 #include "protocol/ProtocolManager.h"
 
 #include "account.pb.h"

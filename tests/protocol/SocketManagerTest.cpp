@@ -1,4 +1,4 @@
-#include "protocol/Peer.h"
+#include "protocol/TestServer.h"
 
 #include "account.pb.h"
 #include "match.pb.h"
@@ -14,7 +14,7 @@ using SocketManagerTest = ConnectedTest;
 TEST_F(SocketManagerTest, SpreadsABurstOverFrames) {
     std::vector<int> codes;
     std::vector<std::uint64_t> frameOf;
-    sockets.handedUp.connect([&](PackageIn& package) {
+    sockets.packageReady.connect([&](PackageIn& package) {
         codes.push_back(package.code());
         frameOf.push_back(frames.count());
     });
@@ -69,7 +69,7 @@ TEST_F(SocketManagerTest, TellsThePlayerWhenNothingCanBeSent) {
 
 TEST_F(SocketManagerTest, ANewConnectionHearsNothingOfTheOld) {
     int handed = 0;
-    sockets.handedUp.connect([&](PackageIn&) { ++handed; });
+    sockets.packageReady.connect([&](PackageIn&) { ++handed; });
     frames.setRate(0);
     peer.send(63, wire::LogoutRspMsg());
     peer.send(7, wire::FormationPlayerRspMsg());

@@ -1,7 +1,7 @@
 #include "data/Notifiers.h"
 #include "runtime/net/Loopback.h"
 #include "runtime/net/UrlLoader.h"
-#include "sdk/Phone.h"
+#include "sdk/TestPhone.h"
 #include "sdk/SdkHelper.h"
 
 #include <asio/read_until.hpp>
@@ -24,7 +24,7 @@ TEST(PayNotification, IsRepeatedUntilItIsTaken) {
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.answers[0] ? c.answers[0] : "broken");
-        Phone phone;
+        TestPhone phone;
         rt::UrlLoader loader;
         std::string told;
         TipNotifier::e().onBox.connect(phone.scope, [&](const std::string& text) { told = text; });
@@ -47,11 +47,11 @@ TEST(PayNotification, IsRepeatedUntilItIsTaken) {
         SdkHelper::insideNotify(nullptr);
         SdkHelper::insideNotify({{"succ", true}, {"order", "secret"}});
         for (std::size_t i = 0; i < 5; ++i) {
-            EXPECT_TRUE(rt::stepUntil(phone.frames, [&] { return !phone.frames.awaitsOutside(); }));
+            EXPECT_TRUE(rt::stepUntil(phone.frames, [&] { return !phone.frames.hasExternalWork(); }));
             EXPECT_EQ(requests.size(), std::min(i + 1, c.answers.size()));
             // The 15 seconds count from the answer, which may come in any of the last frames here.
             phone.run(rt::Seconds(14.5));
-            EXPECT_FALSE(phone.frames.awaitsOutside());
+            EXPECT_FALSE(phone.frames.hasExternalWork());
             phone.run(rt::Seconds(0.6));
         }
         for (const std::string& request : requests)

@@ -1,5 +1,5 @@
 #include "sdk/GameSDK.h"
-#include "sdk/Phone.h"
+#include "sdk/TestPhone.h"
 #include "sdk/SdkResultEvent.h"
 
 #include <gmock/gmock.h>
@@ -28,7 +28,7 @@ struct Results {
 }  // namespace
 
 TEST(GameSDK, RunsByItselfWhereThereIsNoPlatform) {
-    Machine machine;
+    TestRuntime machine;
     rt::Extensions none;
     for (const char* system : {"windows", "ios", "android"}) {
         SCOPED_TRACE(system);
@@ -49,7 +49,7 @@ TEST(GameSDK, RunsByItselfWhereThereIsNoPlatform) {
 }
 
 TEST(GameSDK, LogsInAndOutAtThePublisher) {
-    Phone phone;
+    TestPhone phone;
     GameSDK& sdk = phone.sdk;
     Results results(sdk);
     phone.config.channelConfig.channelId = "mi";
@@ -99,7 +99,7 @@ TEST(GameSDK, LogsInAndOutAtThePublisher) {
 }
 
 TEST(GameSDK, PassesOnWhatThePlatformReports) {
-    Phone phone;
+    TestPhone phone;
     phone.sdk.initSDK({});
     Results results(phone.sdk);
     const struct {
@@ -124,7 +124,7 @@ TEST(GameSDK, PassesOnWhatThePlatformReports) {
 }
 
 TEST(GameSDK, GoesOnWhenThePlatformFails) {
-    Phone phone;
+    TestPhone phone;
     phone.config.channelConfig.channelChildName = "child";
     EXPECT_EQ(phone.sdk.getChannelName(), "child");
     phone.publisher->answers = {{"hasFun", true}, {"getChannelName", "own"}};

@@ -1,4 +1,4 @@
-#include "data/device/Device.h"
+#include "data/device/TestDevice.h"
 #include "data/tables/GameConfigManager.h"
 #include "runtime/files/Package.h"
 #include "runtime/net/Loopback.h"
@@ -17,7 +17,7 @@ using testing::Not;
 
 // The whole client on a phone of a publisher, from its start until the player leaves.
 TEST(Publisher, LogsThePlayerInAndLetsHimGo) {
-    const Device device;
+    const TestDevice device;
     device.storage.write("servers.xml", "<r><items><z zoneId='1' zoneName='一区'/></items></r>");
     rt::ManualClock clock;
     rt::Application application{{.id = "korvale",

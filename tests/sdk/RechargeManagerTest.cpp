@@ -1,6 +1,6 @@
 #include "runtime/base/Base64.h"
 #include "runtime/net/UrlLoader.h"
-#include "sdk/Player.h"
+#include "sdk/TestSession.h"
 #include "sdk/RechargeManager.h"
 #include "sdk/SdkHelper.h"
 
@@ -13,7 +13,7 @@ using testing::HasSubstr;
 using testing::Not;
 
 namespace {
-struct Shop : Player {
+struct Shop : TestSession {
     std::string told;
     RechargeManager recharge;
     std::string heard;
@@ -132,6 +132,6 @@ TEST(Recharge, PassesOnWhatTheChannelSettlesThroughTheGame) {
         shop.pay(2);
         shop.publisher->tell("PayBack", c.answer);
         shop.frames.step();
-        EXPECT_EQ(shop.frames.awaitsOutside(), c.notified);
+        EXPECT_EQ(shop.frames.hasExternalWork(), c.notified);
     }
 }

@@ -1,7 +1,7 @@
 #include "data/Notifiers.h"
 #include "data/UsageNotifier.h"
 #include "data/bags/BagData.h"
-#include "sdk/Player.h"
+#include "sdk/TestSession.h"
 #include "sdk/SdkHelper.h"
 #include "sdk/UsageReports.h"
 
@@ -11,7 +11,7 @@ using namespace korvale;
 using testing::HasSubstr;
 
 TEST(RoleData, GoesToThePlatformAndTheStatistics) {
-    Player player;
+    TestSession player;
     player.config.readServerList("<l><items><z zoneId='3' zoneName='三区'/></items></l>");
     player.publisher->take();
     player.analytics->take();
@@ -32,14 +32,14 @@ TEST(RoleData, GoesToThePlatformAndTheStatistics) {
 }
 
 TEST(RoleData, IsNotSentBeforeTheGameWasEntered) {
-    Phone phone;
+    TestPhone phone;
     SdkHelper::submitExtendData(SdkHelper::SUBMIT_EXTEND_EXIT);
     EXPECT_EQ(phone.publisher->take(), "");
     EXPECT_THAT(phone.helper->take(), HasSubstr("submitExtendData id=exitServer error!"));
 }
 
 TEST(UsageReports, TellGainsAndExpenses) {
-    Player player;
+    TestSession player;
     const UsageReports reports;
     BagData& bags = BagData::instance();
     player.analytics->take();

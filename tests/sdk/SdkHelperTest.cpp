@@ -1,4 +1,4 @@
-#include "sdk/Phone.h"
+#include "sdk/TestPhone.h"
 #include "sdk/SdkHelper.h"
 
 #include <gtest/gtest.h>
@@ -6,7 +6,7 @@
 using namespace korvale;
 
 TEST(SdkHelper, StartsThePlatformForTheZone) {
-    Phone phone;
+    TestPhone phone;
     phone.config.readServerList("<l><items><z zoneId='3' zoneName='三区'/></items></l>");
     phone.config.channelConfig.appKey = "key";
     phone.config.channelConfig.enableLogout = true;

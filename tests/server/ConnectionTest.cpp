@@ -1,4 +1,4 @@
-#include "protocol/Peer.h"
+#include "protocol/TestServer.h"
 #include "server/Server.h"
 #include "server/TestClient.h"
 #include "server/world/DefaultAnswer.h"
@@ -34,7 +34,7 @@ TEST_F(Connection, ExchangesEveryRequest) {
     for (const auto& [id, type] : commands.requests()) {
         if (id == 1) continue;
         const std::unique_ptr<Message> request(type->New());
-        completeAnswer(*request, nullptr, 0);
+        fillMissingFields(*request, nullptr, 0);
         if (const auto answer = commands.answerTo(id)) awaited.insert(*answer);
         protocol.sendMessage(id, *request);
     }

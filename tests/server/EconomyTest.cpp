@@ -291,7 +291,7 @@ TEST_F(Economy, eachDayHasARechargeOfItsOwn) {
     };
     EXPECT_EQ(paid().items(1).state(), ActivityRow::Missed);
     std::int64_t untilMidnight = 0;
-    server.visit([&](Game& game) { untilMidnight = beginningOf(game.today() + 1) - game.now(); });
+    server.visit([&](Game& game) { untilMidnight = startOfDay(game.today() + 1) - game.now(); });
     server.order(fmt::format("clock +{}", untilMidnight / 1000 + 1));
     EXPECT_EQ(paid().items(1).state(), ActivityRow::Ready);
 }

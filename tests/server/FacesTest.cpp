@@ -33,7 +33,7 @@ std::vector<std::string> partsOf(const std::string& drawing) {
 }  // namespace
 
 TEST(Faces, AllTheirPartsAreThere) {
-    const pictures::Drawings library(Server::Options{}.root / "art/library");
+    const pictures::SvgParts library(Server::Options{}.root / "art/library");
     std::set<std::string> missing;
     for (int number = 0; number < 3000; ++number)
         for (const std::string& part : partsOf(drawn(number, {number % 6, number % 5, number % 40})))
@@ -94,7 +94,7 @@ TEST(Faces, StarsLookAsTheyDidWhenTheClubWasFounded) {
     });
 }
 
-TEST(Faces, WhoIsBaldIsSoOnThePitch) {
+TEST(Faces, BaldPortraitsMatchThePitchModel) {
     for (int number = 0; number < 300; ++number)
         EXPECT_EQ(uses(drawn(number), "hair.bald"), PlayerLook::of(std::to_string(number)).hairStyle == 0) << number;
 }

@@ -24,8 +24,8 @@ namespace {
 
 constexpr std::array formations{442, 451, 433, 343, 352, 541, 532};
 
-match::Terms terms(std::uint32_t seed, double power = 1) {
-    match::Terms terms{.seed = seed, .halves = {}};
+match::MatchSetup terms(std::uint32_t seed, double power = 1) {
+    match::MatchSetup terms{.seed = seed, .halves = {}};
     for (match::Teams& teams : terms.halves)
         teams = {{{.formation = formations[seed % 7], .strength = 1000 * power},
                   {.formation = formations[(seed + 3) % 7], .strength = 1000}}};
@@ -41,7 +41,7 @@ void checkSegment(const match::Segment& segment, const match::Teams& teams) {
     rt::Bytes file(match::segmentFile(segment, teams));
     const SegmentHeader header = SegmentHeader::read(file);
     const SegmentFrames frames = SegmentFrames::read(file);
-    const match::Stretch& stretch = segment.stretch;
+    const match::SegmentPlan& stretch = segment.stretch;
     EXPECT_EQ(header.goal, !stretch.goal ? 0 : stretch.attack == stretch.kickOff ? -1 : 1);
     EXPECT_EQ(header.frameCount, int(frames.size()));
     EXPECT_EQ(header.frameCount % 3, 0);
@@ -167,7 +167,7 @@ TEST(MatchCourse, hasKeepersWhoLieAsTheyFell) {
 }
 
 TEST(MatchCourse, changesAfterHalfTimeOnly) {
-    match::Terms later = terms(4);
+    match::MatchSetup later = terms(4);
     later.halves[1][match::homeSide].stance = match::Attitude::Defending;
     const match::Record before = match::play(terms(4)), after = match::play(later);
     const auto spotOf = [](const match::Segment& segment) { return segment.frames[200].men[3].x; };

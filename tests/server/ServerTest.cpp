@@ -50,7 +50,7 @@ TEST(Server, answersEveryRequest) {
     for (const auto& [id, type] : commands.requests()) {
         if (id == 1) continue;
         const std::unique_ptr<Message> request(type->New());
-        completeAnswer(*request, nullptr, 0);
+        fillMissingFields(*request, nullptr, 0);
         client.send(*request, id);
         if (const auto answer = commands.answerTo(id)) {
             EXPECT_TRUE(client.receive(*answer)) << id << " " << type->GetDescriptor()->name();
@@ -122,7 +122,7 @@ TEST(Server, cutsOffBrokenClientsOnly) {
     EXPECT_EQ(good.ask<wire::BuddyListRspMsg>(wire::BuddyListReqMsg()).err_code(), 0);
 }
 
-TEST(Server, cutsOffWhoFetchesNothing) {
+TEST(Server, disconnectsClientsThatDontRead) {
     Server server;
     TestClient good(server), deaf(server);
     good.logIn("anna");
@@ -281,7 +281,7 @@ TEST(Server, losesNothingThatItCantRead) {
 }
 
 // The answer that enters the game holds all that an account has, and a frame has an end.
-TEST(Server, refusesWhatAnAccountCouldNoLongerEnterWith) {
+TEST(Server, refusesGrowthBeyondOneFrame) {
     Server server;
     server.order("for anna rich");
     int cards = 0;

@@ -150,7 +150,7 @@ wire::MailTakeAccessoryReqMsg takeAll(auto& client) {
 }
 
 TEST_F(Social, allMailsBringOneGain) {
-    constexpr Letter letter{"奖金", {"{}", "{}", "{}"}};
+    constexpr MailTemplate letter{"奖金", {"{}", "{}", "{}"}};
     server.visit([&](Game& game) {
         for (int i = 0; i < 3; ++i)
             sendMail(game, *game.accounts.byId(annaId), letter, "", std::vector{GoodsInfo(goods::Diamonds, 10)});
@@ -166,7 +166,7 @@ TEST_F(Social, allMailsBringOneGain) {
 
 // Whoever comes back after a year finds a box that can be sent, with all that it has brought.
 TEST_F(Social, aFullMailboxLosesNoGoods) {
-    constexpr Letter letter{"奖金", {"{}", "{}", "{}"}};
+    constexpr MailTemplate letter{"奖金", {"{}", "{}", "{}"}};
     server.visit([&](Game& game) {
         for (int i = 0; i < 400; ++i)
             sendMail(game, *game.accounts.byId(annaId), letter, std::string(300, 'x'),

@@ -127,7 +127,7 @@ private:
     asio::io_context context_;
     asio::ip::tcp::socket socket_{context_};
     std::array<std::uint8_t, 4096> input_;
-    FrameCutter cutter_;
+    FrameDecoder cutter_;
     std::deque<PackageIn> kept_;
     bool closed_ = false;
 };

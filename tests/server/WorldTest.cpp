@@ -37,13 +37,13 @@ struct Heard {
 };
 std::vector<Heard> heard;
 
-const Feature bells([](Replies& on) {
+const Feature bells([](HandlerRegistry& on) {
     on.event("bell", [](Game& game, std::int32_t number) { heard.push_back({std::to_string(number), game.now()}); });
     on.event("broken bell", [](Game& game, std::int32_t) {
         game.world<wire::OneTimeRspMsg>().set_msg(7);
         throw Refusal{errors::Fault};
     });
-    on.every(Times::weekly(1, 5), [](Game& game) { heard.push_back({"monday", game.now()}); });
+    on.every(Recurrence::weekly(1, 5), [](Game& game) { heard.push_back({"monday", game.now()}); });
     on.newDay([](Game& game, Account& account) { heard.push_back({account.name, game.now()}); });
 });
 
@@ -62,22 +62,22 @@ TEST_F(World, letsAllHappenInOrderHoweverFarTheClockJumps) {
     server.order("for bert train 1");  // cut off
     anna.logIn("anna");
     server.visit([](Game& game) {
-        const std::int64_t day = game.today() + 8 - weekdayOf(game.today()), sunday = beginningOf(day) - oneDay;
+        const std::int64_t day = game.today() + 8 - weekdayOf(game.today()), sunday = startOfDay(day) - oneDay;
         game.calendar.set(sunday + 12 * hour);
         heard.clear();
         const std::int32_t before = game.world<wire::OneTimeRspMsg>().msg();
-        game.calendar.at(sunday + 37 * hour, "bell", 2);
-        game.calendar.at(sunday + 13 * hour, "bell", 1);
-        game.calendar.at(sunday + 14 * hour, "broken bell");
-        game.calendar.at(sunday + 15 * hour, "bell", 9);
+        game.calendar.scheduleAt(sunday + 37 * hour, "bell", 2);
+        game.calendar.scheduleAt(sunday + 13 * hour, "bell", 1);
+        game.calendar.scheduleAt(sunday + 14 * hour, "broken bell");
+        game.calendar.scheduleAt(sunday + 15 * hour, "bell", 9);
         game.calendar.cancel("bell", 9);
-        game.calendar.at(sunday + 90 * hour, "bell", 3);
+        game.calendar.scheduleAt(sunday + 90 * hour, "bell", 3);
         game.calendar.set(sunday + 50 * hour);
         EXPECT_EQ(heard, (std::vector<Heard>{{"1", sunday + 13 * hour},
-                                             {"anna", beginningOf(day)},
-                                             {"monday", beginningOf(day) + 5 * hour},
+                                             {"anna", startOfDay(day)},
+                                             {"monday", startOfDay(day) + 5 * hour},
                                              {"2", sunday + 37 * hour},
-                                             {"anna", beginningOf(day + 1)}}));
+                                             {"anna", startOfDay(day + 1)}}));
         EXPECT_EQ(game.world<wire::OneTimeRspMsg>().msg(), before);  // what broke has changed nothing
         game.calendar.set(sunday + 3000 * oneDay);                   // years cost no more than the last weeks
         EXPECT_LT(heard.size(), 70u);
@@ -93,7 +93,7 @@ TEST(WorldState, makesUpForTheTimeWithoutAServer) {
         Server server(options);
         server.visit([&](Game& game) {
             due = game.now() + 1500;  // after this server has ended, however busy the machine is
-            game.calendar.at(due, "bell", 5);
+            game.calendar.scheduleAt(due, "bell", 5);
         });
     }
     heard.clear();
@@ -129,7 +129,7 @@ TEST(WorldState, isSavedAsSoonAsThatIsPossible) {
     Game game({rt::sourceFolder() + "/configs", folder / "state.json"},
               [&](std::int64_t, std::function<void()> f) { later.push_back(std::move(f)); });
     later.clear();
-    game.whole([] {});
+    game.transact([] {});
     for (int i = 0; i < 3; ++i) {
         ASSERT_EQ(later.size(), 1u);
         std::exchange(later, {}).front()();
@@ -148,7 +148,7 @@ TEST_F(World, tellsNobodyOfWhatIsUndone) {
     news.set_target_id(3);
     server.visit([&](Game& game) {
         Account& account = *game.accounts.byName("anna");
-        EXPECT_THROW(game.whole([&] {
+        EXPECT_THROW(game.transact([&] {
             game.part<wire::OneTimeRspMsg>(account).set_msg(5);
             game.push(account, news);
             throw Refusal{errors::Fault};
@@ -159,10 +159,10 @@ TEST_F(World, tellsNobodyOfWhatIsUndone) {
     EXPECT_FALSE(anna.receive(CommandTable::answerIds(*news.GetDescriptor()).front(), milliseconds(50)));
 }
 
-TEST_F(World, newsWaitForWhoIsAway) {
+TEST_F(World, queuesMessagesForOfflineAccounts) {
     wire::BuddyRemovePushMsg news;
     news.set_target_id(3);
-    server.visit([&](Game& game) { tell(game, game.accounts.found("anna"), news); });
+    server.visit([&](Game& game) { tell(game, game.accounts.findOrCreate("anna"), news); });
     TestClient anna(server);
     anna.logIn("anna");
     anna.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg());
@@ -180,7 +180,7 @@ TEST_F(World, isTheSameForEverybodyAndGrows) {
         return all;
     };
     const auto first = powers(server);
-    ASSERT_EQ(first.size(), std::size_t(computers));
+    ASSERT_EQ(first.size(), std::size_t(botCount));
     EXPECT_GT(first.front().second, 5 * first.back().second);
     constexpr std::size_t near = 10;  // so many above somebody there is a rival whom he can reach
     for (std::size_t i = near; i < first.size(); ++i) EXPECT_LT(first[i - near].second, 1.6 * first[i].second) << i;
@@ -194,21 +194,21 @@ TEST_F(World, isTheSameForEverybodyAndGrows) {
     server.visit([&](Game& game) {
         Account& middle = *game.accounts.byId(100);
         const int power = Managers(game).describe(middle).power;
-        for (const Manager& rival : Managers(game).around(middle, 5)) {
+        for (const Manager& rival : Managers(game).similarInPower(middle, 5)) {
             EXPECT_NE(rival.id, 100);
             EXPECT_LT(std::abs(rival.power - power), power / 2);
         }
     });
 }
 
-TEST_F(World, keepsRivalsForWhoPlaysForAYear) {
+TEST_F(World, botsGrowStrongerOverAYear) {
     server.visit([](Game& game) {
         Account& rival = *game.accounts.byId(2);
         auto& state = game.part<wire::EnterGameRspMsg>(rival);
         std::int32_t before = 0;
         for (const int days : {0, 90, 180, 270, 360}) {
             game.world<kept::World>().set_first_day(game.today() - days);
-            trainInhabitant(game, rival, state);
+            trainBot(game, rival, state);
             EXPECT_GT(powerOf(state), before * 21 / 20) << days;
             before = powerOf(state);
         }
@@ -282,7 +282,7 @@ TEST_F(World, limitsHoldForADay) {
     TestClient anna(server);
     anna.logIn("anna");
     server.visit([](Game& game) {
-        game.act(*game.accounts.byName("anna"), [](Visit& visit) {
+        game.act(*game.accounts.byName("anna"), [](RequestContext& visit) {
             DailyLimit spins(visit, "spins");
             spins.use(3, 2);
             EXPECT_THROW(spins.use(3, 2), Refusal);

@@ -1,5 +1,5 @@
 #include "data/Notifiers.h"
-#include "data/device/Device.h"
+#include "data/device/TestDevice.h"
 #include "data/device/SoundManager.h"
 #include "runtime/files/Package.h"
 #include "runtime/net/Loopback.h"
@@ -55,7 +55,7 @@ struct Start : testing::Test {
         return field ? field->text() : "";
     }
 
-    Device device;
+    TestDevice device;
     fs::path package = device.place / "package";
     rt::ManualClock clock;
     rt::Application application{{.id = "korvale",

@@ -1,4 +1,4 @@
-#include "runtime/Machine.h"
+#include "runtime/TestRuntime.h"
 #include "runtime/gpu/Recorder.h"
 #include "runtime/sound/Tone.h"
 #include "tarnBones/Animation.h"
@@ -148,7 +148,7 @@ TEST_F(AnimationTest, SoundsComeOnceWithTheirFrame) {
 }
 
 TEST(BoneSoundManager, KeepsTheFirstSoundOfANumber) {
-    Machine machine;
+    TestRuntime machine;
     rt::Sounds device(rt::Sounds::Output::None);
     BoneSoundManager sounds;
     const rt::SoundPtr kick = rt::test::tone(0.1), whistle = rt::test::tone(0.1);

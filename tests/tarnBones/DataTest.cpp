@@ -22,7 +22,7 @@ std::vector<std::uint8_t> textureFile(std::uint8_t kind, std::uint8_t wide, std:
 
 TEST(FrameBatches, UnitsNeverLieInTwoPipes) {
     FrameBatches frame;
-    for (std::size_t i = 0; i < FrameBatches::quadsAPipe; ++i) ASSERT_TRUE(frame.reserve(32, 2));
+    for (std::size_t i = 0; i < FrameBatches::quadsPerPipe; ++i) ASSERT_TRUE(frame.reserve(32, 2));
     EXPECT_EQ(frame.pipes().size(), 1u);
     frame.xy.append(std::vector<std::byte>(96));
     frame.control.append(std::vector<std::byte>(40));
@@ -30,7 +30,7 @@ TEST(FrameBatches, UnitsNeverLieInTwoPipes) {
     ASSERT_EQ(frame.pipes().size(), 2u);
     EXPECT_EQ(frame.pipes()[1].vertices, 96u);
     EXPECT_EQ(frame.pipes()[1].control, 40u);
-    EXPECT_EQ(frame.pipes()[0].commands, 2 * FrameBatches::quadsAPipe);
+    EXPECT_EQ(frame.pipes()[0].commands, 2 * FrameBatches::quadsPerPipe);
     EXPECT_FALSE(frame.reserve(FrameBatches::pipeBytes + 32, 1)) << "no pipe holds it";
     EXPECT_EQ(frame.pipes()[1].commands, 2u);
 }
@@ -123,7 +123,7 @@ TEST(TextureTable, GivesFreePlacesAgainAndRefusesWhatIsNoTexture) {
     device.lose();
     const std::uint32_t late = textures.createTexture(textureFile(0, 1, 1, 16), "d");
     EXPECT_FALSE(textures.checkTextureIndex(late));
-    device.renew();
+    device.restore();
     EXPECT_TRUE(textures.checkTextureIndex(late));
 }
 

@@ -4,7 +4,7 @@
 #include "tarnBones/ParticleData.h"
 #include "tarnBones/Quad.h"
 #include "tarnBones/RenderManager.h"
-#include "tarnBones/Shown.h"
+#include "tarnBones/DataNode.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -110,7 +110,7 @@ TEST_F(TreeTest, OnlyWhatIsSeenIsDrawn) {
     EXPECT_EQ(device.drawn[0].state.target, rt::gpu::Factor::One);
     device.lose();
     EXPECT_EQ(draw(), Words{});
-    device.renew();
+    device.restore();
     EXPECT_EQ(draw(), Words{"tree solid"});
 }
 
@@ -212,7 +212,7 @@ TEST_F(TreeTest, ResetNodesAreAsNew) {
 // Long rows of nodes go into few draws; what needs a state of its own stands between them.
 TEST_F(TreeTest, NodesShareDrawsInTheirOrder) {
     for (int i = 0; i < 100; ++i) tree.stage.make<Quad>(10, 10, 0);
-    auto& particles = tree.stage.make<Shown<ParticleData>>();
+    auto& particles = tree.stage.make<DataNode<ParticleData>>();
     std::vector<std::size_t> before;
     particles.data.renderIndex =
         tree.renderer.pushParticleDrawFunction([&](rt::gpu::Device&) { before.push_back(device.drawn.size()); });
@@ -271,7 +271,7 @@ TEST_F(TreeTest, ThePointerIsTheFrontmostNodesAndGoesUp) {
     EXPECT_EQ(heard(), (Words{"back out 80,20 of box", "box out 80,20 of box"}));
 }
 
-TEST_F(TreeTest, WhatIsNotThereForThePointerLeavesItToWhatLiesBehind) {
+TEST_F(TreeTest, UntouchableNodesLetThePointerThrough) {
     Quad& button = tree.stage.make<Quad>(100, 100, 0);
     int clicks = 0;
     button.on(TouchType::Click).connect([&](TouchEvent&) { ++clicks; });
@@ -363,7 +363,7 @@ TEST(TreePixels, AreWholeWhereNodesLieOnTheirOwnColour) {
         picture->fill({4, 4, 8, 8}, 0xFF000000 | colour);
         const std::uint32_t texture = tree.textures.createTextureByBitmapData(picture);
         for (int i = 0; i < 4; ++i) {  // plain, half clear, coloured, both
-            auto& node = tree.stage.make<Shown<ImageData>>(tree.textures);
+            auto& node = tree.stage.make<DataNode<ImageData>>(tree.textures);
             node.data.setTexture(texture);
             node.setPosition(float(i) * 14.3f, 4.4f);
             node.setRotation(10);
@@ -385,7 +385,7 @@ TEST(TreePixels, MixAsTheirAlphaSays) {
     tree.stage.make<Quad>(8, 8, 0xFFFFFF).setAlpha(0.5f);
     const auto picture = std::make_shared<rt::Image>(6, 6);  // smaller than its texture
     picture->fill({0, 0, 6, 6}, 0xFFFFFFFF);
-    auto& node = tree.stage.make<Shown<ImageData>>(tree.textures);
+    auto& node = tree.stage.make<DataNode<ImageData>>(tree.textures);
     node.data.setTexture(tree.textures.createTextureByBitmapData(picture));
     node.setPosition(32, 0);
     node.setScale(4);

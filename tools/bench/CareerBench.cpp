@@ -2,8 +2,8 @@
 #include "runtime/base/Log.h"
 #include "runtime/base/SourceFolder.h"
 #include "tools/bench/Bench.h"
-#include "tools/bench/Curves.h"
-#include "tools/bench/Walker.h"
+#include "tools/bench/LineCharts.h"
+#include "tools/bench/SimulatedManager.h"
 
 #include <fmt/format.h>
 
@@ -33,16 +33,16 @@ std::string opened(const std::map<int, int>& before, const std::map<int, int>& n
     return text;
 }
 
-std::int64_t earned(Walker& walker, std::int32_t goods) {
+std::int64_t earned(SimulatedManager& walker, std::int32_t goods) {
     std::int64_t sum = 0;
     for (const auto& [source, income] : walker.incomeOf(goods)) sum += income;
     return sum;
 }
 
-void walk(const char* name, const Habits& habits, Curves& curves) {
+void walk(const char* name, const Habits& habits, LineCharts& curves) {
     fmt::print("\n  Who {}\n  {:>3} {:>5} {:>6} {:>6} {:>5} {:>7} {:>9} {:>8}  {}\n", name, "day", "level", "power",
                "clubs", "stars", "matches", "euro", "diamonds", "opened");
-    Walker walker(habits);
+    SimulatedManager walker(habits);
     const std::int64_t start = (walker.now() / oneDay + 1) * oneDay;
     std::map<int, int> before;
     std::vector<std::array<std::int64_t, 2>> earnings{{}};  // by the evenings of his days
@@ -75,7 +75,7 @@ void walk(const char* name, const Habits& habits, Curves& curves) {
 
 const Area career("thirty days of a manager", [] {
     rt::setLogEcho(rt::LogLevel::Error);
-    Curves curves({"Level", "Clubs beaten", "Power", "Diamonds a day", "Euro a day"}, days);
+    LineCharts curves({"Level", "Clubs beaten", "Power", "Diamonds a day", "Euro a day"}, days);
     for (const auto& [name, habits] : managers) {
         curves.begin(name);
         walk(name, habits, curves);

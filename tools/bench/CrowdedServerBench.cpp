@@ -41,7 +41,7 @@ const Area crowded("200 clients, ten screens each", [] {
             const Clock::time_point asked = Clock::now();
             for (const auto& client : all) {
                 const std::unique_ptr<Message> request(CommandTable::instance().requests().at(screen)->New());
-                server::completeAnswer(*request, nullptr, 0);
+                server::fillMissingFields(*request, nullptr, 0);
                 client->send(*request, screen);
             }
             for (const auto& client : all) {

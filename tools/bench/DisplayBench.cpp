@@ -43,7 +43,7 @@ struct MainScreen final : DisplayObject {
     std::vector<Shown> shown = mainPictures();
     float time = 0;
 
-    Rect ownBounds() const override { return {0, 0, 1280, 720}; }
+    Rect localBounds() const override { return {0, 0, 1280, 720}; }
     void paint(Painter& painter) override {
         const auto look = painter.look;
         for (const Shown& picture : shown) {

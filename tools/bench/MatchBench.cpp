@@ -1,5 +1,5 @@
 #include "server/match/Record.h"
-#include "server/match/World.h"
+#include "server/match/MatchState.h"
 #include "tools/bench/Bench.h"
 
 #include <fmt/format.h>
@@ -44,7 +44,7 @@ private:
 };
 
 Record playOne(int number, double power) {
-    Terms terms{.seed = std::uint32_t(number), .halves = {}};
+    MatchSetup terms{.seed = std::uint32_t(number), .halves = {}};
     for (Teams& teams : terms.halves)
         for (const int side : {homeSide, awaySide})
             teams[side] = {formations[std::size_t(number + 3 * side) % formations.size()],

@@ -30,7 +30,7 @@ constexpr std::array<std::string_view, 7> leftOut{
     ModuleIds::OtherUserInfoModule};
 
 bool waits() {
-    return rt::frames().awaitsOutside() && !SocketManager::instance().holdsPackages();
+    return rt::frames().hasExternalWork() && !SocketManager::instance().hasQueuedPackages();
 }
 
 // Lets the client's time pass as on a display with 60 frames a second, but for what is awaited outside.
@@ -163,7 +163,7 @@ const Area steps("steps in screens", [] {
         for (std::string line; std::getline(script, line);) try {
                 if (line.starts_with("shot")) continue;
                 pilot.run(line);
-                const double longest = rt::Application::stands() ? watch(500ms) : 0;
+                const double longest = rt::Application::exists() ? watch(500ms) : 0;
                 // With the first picture of all the driver makes its programs.
                 if (longest > longFrame && !line.starts_with("login"))
                     fmt::print("  {:<11} {:<60} {:>7.1f} ms\n", journey, line, longest);

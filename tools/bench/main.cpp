@@ -77,10 +77,10 @@ double driverMegabytes() {
 }
 
 void timeDrawing(const std::string& what, const std::function<void()>& work) {
-    constexpr int frames = 31, mostRuns = 60;
+    constexpr int frames = 31, maxRuns = 60;
     for (int i = 0; i < 200; ++i) work();
     std::deque<double> medians;
-    for (int run = 0; run < mostRuns; ++run) {
+    for (int run = 0; run < maxRuns; ++run) {
         std::vector<double> times;
         for (int i = 0; i < frames; ++i) {
             const double start = processorMillis();

@@ -12,61 +12,61 @@ struct Kick {
 
 // A tone that begins higher: `ahead` seconds of it are over within a few times `soon`.
 double falling(double f, double ahead, double soon, double t) {
-    return tone(f, t + ahead * (1 - fade(t, soon)));
+    return sine(f, t + ahead * (1 - decay(t, soon)));
 }
 
-void raisePeakTo(Tape& tape, double peak) {
+void raisePeakTo(StereoLoop& tape, double peak) {
     float most = 0;
     for (const std::vector<float>* side : {&tape.left, &tape.right})
         for (const float sample : *side) most = std::max(most, std::abs(sample));
     tape.shape([=](double) { return peak / most; });
 }
 
-Tape kick(const Kick& foot) {
+StereoLoop kick(const Kick& foot) {
     constexpr double length = .7, start = .002;
     Dice dice(1);
-    Band slap(foot.slap, .6), body(520, .6);
+    BandPass slap(foot.slap, .6), body(520, .6);
     const Note ball = note(length, [&](double t) {
-        const double thump = fade(t, foot.length) * falling(foot.low, .0115, .009, t);
-        const double knock = fade(t, .013) * falling(foot.knock, .003, .004, t);
-        const double air = fade(t, .01) * tone(1032 * foot.air, t) + fade(t, .007) * tone(1659 * foot.air, t) +
-                           fade(t, .005) * tone(2235 * foot.air, t);
+        const double thump = decay(t, foot.length) * falling(foot.low, .0115, .009, t);
+        const double knock = decay(t, .013) * falling(foot.knock, .003, .004, t);
+        const double air = decay(t, .01) * sine(1032 * foot.air, t) + decay(t, .007) * sine(1659 * foot.air, t) +
+                           decay(t, .005) * sine(2235 * foot.air, t);
         const double shoe =
-            2.8 * foot.edge * fade(t, .006) * slap(dice.noise()) + 1.2 * fade(t, .02) * body(dice.noise());
-        return rise(t / .0012) * std::tanh(.95 * thump + .8 * knock + .12 * air + shoe);
+            2.8 * foot.edge * decay(t, .006) * slap(dice.noise()) + 1.2 * decay(t, .02) * body(dice.noise());
+        return smoothStep(t / .0012) * std::tanh(.95 * thump + .8 * knock + .12 * air + shoe);
     });
-    Tape tape(length + start);
+    StereoLoop tape(length + start);
     tape.play(start, ball, 1);
-    tape.add(Room{1.1, 2600, .8, .035}.of(tape), .16);
-    tape.shape([](double t) { return rise((length + start - t) / .35); });
+    tape.add(Reverb{1.1, 2600, .8, .035}.of(tape), .16);
+    tape.shape([](double t) { return smoothStep((length + start - t) / .35); });
     raisePeakTo(tape, .58);
     return tape;
 }
 
 }  // namespace
 
-Tape inside() {
+StereoLoop inside() {
     return kick({112, .036, 345, 1000, .8, .97});
 }
 
-Tape instep() {
+StereoLoop instep() {
     return kick({95, .044, 300, 1500, 1.15, 1});
 }
 
-Tape lifted() {
+StereoLoop lifted() {
     return kick({131, .03, 410, 1250, .95, 1.03});
 }
 
-Tape click() {
+StereoLoop click() {
     constexpr double length = .09, d5 = 587.33;
     Dice dice(1);
-    Tape tape(length);
+    StereoLoop tape(length);
     tape.play(0,
               note(length,
                    [&](double t) {
-                       const double ball = .6 * fade(t, .013) * falling(d5, .0025, .004, t) +
-                                           .42 * fade(t, .008) * tone(2 * d5, t) + .1 * fade(t, .004) * tone(4 * d5, t);
-                       return rise(t / .0009) * (ball + .22 * fade(t, .0012) * dice.noise()) * rise((length - t) / .02);
+                       const double ball = .6 * decay(t, .013) * falling(d5, .0025, .004, t) +
+                                           .42 * decay(t, .008) * sine(2 * d5, t) + .1 * decay(t, .004) * sine(4 * d5, t);
+                       return smoothStep(t / .0009) * (ball + .22 * decay(t, .0012) * dice.noise()) * smoothStep((length - t) / .02);
                    }),
               1);
     raisePeakTo(tape, .36);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tools/composer/Tape.h"
+#include "tools/composer/StereoLoop.h"
 
 namespace korvale::composer {
 

@@ -88,14 +88,14 @@ std::vector<std::string> words(std::string_view text) {
 
 class Ensemble {
 public:
-    Tape play() {
+    StereoLoop play() {
         for (int part = 0; part < int(std::size(parts)); ++part) {
             part_ = part;
             volume_ = parts[part].volume;
             for (int at = 0; at < barsInPart; ++at) playBar(at);
             playMelodies();
         }
-        dry_.add(Room{1.7, 6500, 1, .022}.of(room_, Room::Ends::Ring), .8);
+        dry_.add(Reverb{1.7, 6500, 1, .022}.of(room_, Reverb::Ends::Ring), .8);
         brighten(dry_);
         dry_.setLevel(-17.5);
         return dry_;
@@ -210,15 +210,15 @@ private:
     }
 
     // Lifts all above 1400 Hz.
-    static void brighten(Tape& tape) {
+    static void brighten(StereoLoop& tape) {
         for (std::vector<float>* side : {&tape.left, &tape.right}) {
-            Low low(1400);
+            LowPass low(1400);
             for (std::size_t i = side->size() - rate; i < side->size(); ++i) low((*side)[i]);  // as if it came round
             for (float& x : *side) x += float(.9 * (x - low(x)));
         }
     }
 
-    Tape dry_{std::size(parts) * barsInPart * bar}, room_{dry_};
+    StereoLoop dry_{std::size(parts) * barsInPart * bar}, room_{dry_};
     Dice dice_{1};
     const Note drum_ = drum();
     int part_ = 0;
@@ -227,7 +227,7 @@ private:
 
 }  // namespace
 
-Tape music() {
+StereoLoop music() {
     return Ensemble().play();
 }
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "tools/composer/Tape.h"
+#include "tools/composer/StereoLoop.h"
 
 namespace korvale::composer {
 
 // The music of the screens: seven parts in a ring, calm enough to hear it for an hour.
-Tape music();
+StereoLoop music();
 
 }  // namespace korvale::composer

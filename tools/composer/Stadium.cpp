@@ -43,19 +43,19 @@ public:
           flat_(1 + .03 * (dice.u() + dice.u() - 1)),
           next_(-2 * dice.u()) {}
 
-    void sing(Tape& tape, const Course& course) {
+    void sing(StereoLoop& tape, const Course& course) {
         constexpr int step = 32;  // samples between two looks at the course
         Note voice(tape.left.size());
-        Stray shake(dice_, 25, .012);
+        SmoothNoise shake(dice_, 25, .012);
         double phase = dice_.u(), loudBefore = 0;
         for (std::ptrdiff_t at = std::lround(next_ * rate); at < std::ptrdiff_t(voice.size()); at += step) {
             const double t = double(at) / rate;
             const Mood& mood = course.at(t - late_);
             const bool sings = mood.note > 0;
             if (t >= (sings ? end_ : next_)) call(t, mood);
-            const double x = std::min(1.0, (t - begin_) / (end_ - begin_)), arch = std::sin(turn / 2 * x);
+            const double x = std::min(1.0, (t - begin_) / (end_ - begin_)), arch = std::sin(twoPi / 2 * x);
             const double loud = loud_ * mood.loud * (sings ? 1 : std::pow(std::max(0.0, arch), .6));
-            const double f = sings ? mood.note * (high_ ? 2 : 1) * flat_ * (1 + .006 * tone(5.1, t))
+            const double f = sings ? mood.note * (high_ ? 2 : 1) * flat_ * (1 + .006 * sine(5.1, t))
                                    : pitch_ * (1 + .5 * mood.high) * (1 + slope_ * x) * (1 + .08 * arch);
             for (int i = 0; i < step; ++i) {
                 phase += f * (sings ? 1 : 1 + shake()) / rate;
@@ -88,45 +88,45 @@ private:
     const bool high_;
     const double pitch_, size_, side_, loud_, late_, flat_;
     double next_, begin_ = 0, end_ = next_, slope_ = 0;  // of his calls
-    Band throat_, mouth_, teeth_, lips_;
+    BandPass throat_, mouth_, teeth_, lips_;
 };
 
 Note clap(Dice& dice) {
-    Band hands(750 + 1500 * dice.u(), 1.8);
-    Low body(900);
+    BandPass hands(750 + 1500 * dice.u(), 1.8);
+    LowPass body(900);
     return note(.1, [&](double t) {
         const double n = dice.noise();
-        return attack(t, .0006) * (fade(t, .0045) + .12 * fade(t, .02)) * (2 * hands(n) + .3 * body(n));
+        return attack(t, .0006) * (decay(t, .0045) + .12 * decay(t, .02)) * (2 * hands(n) + .3 * body(n));
     });
 }
 
-void playClap(Tape& tape, double at, double volume, Dice& dice) {
+void playClap(StereoLoop& tape, double at, double volume, Dice& dice) {
     const double loud = .15 + .85 * std::pow(dice.u(), 2);
     tape.play(at, clap(dice), volume * loud, .85 * dice.noise());
 }
 
 // Each for himself.
-void applaud(Tape& tape, int people, double from, double to, Dice& dice) {
+void applaud(StereoLoop& tape, int people, double from, double to, Dice& dice) {
     for (int i = 0; i < people; ++i) {
         const double every = .19 + .1 * dice.u(), end = to + 5 * dice.u();
         for (double at = from + 2 * dice.u(); at < end; at += dice.about(every, .05))
-            playClap(tape, at, rise((at - from) / 2) * rise((11.5 - at) / 5), dice);
+            playClap(tape, at, smoothStep((at - from) / 2) * smoothStep((11.5 - at) / 5), dice);
     }
 }
 
-void clapTogether(Tape& tape, int people, double at, double spread, Dice& dice) {
+void clapTogether(StereoLoop& tape, int people, double at, double spread, Dice& dice) {
     for (int i = 0; i < people; ++i) playClap(tape, at + spread * dice.noise(), 1, dice);
 }
 
 // Somebody whistles on his fingers.
-void playFingers(Tape& tape, std::initializer_list<double> times, Dice& dice) {
+void playFingers(StereoLoop& tape, std::initializer_list<double> times, Dice& dice) {
     constexpr double length = .75;
     for (const double at : times) {
         const double pitch = 1550 + 550 * dice.u();
         double phase = 0;
         const Note whistle = note(length, [&](double t) {
-            phase += pitch * (1 + .45 * rise(t / .18) - .35 * rise((t - .3) / .4)) / rate;
-            return .4 * std::sin(turn * phase) * rise(t / .04) * rise((length - t) / .1);
+            phase += pitch * (1 + .45 * smoothStep(t / .18) - .35 * smoothStep((t - .3) / .4)) / rate;
+            return .4 * std::sin(twoPi * phase) * smoothStep(t / .04) * smoothStep((length - t) / .1);
         });
         tape.play(at, whistle, 1, .85 * dice.noise());
     }
@@ -143,32 +143,32 @@ struct Crowd {
     double level = -16.5;  // of all, in decibels
 };
 
-Tape sound(const Crowd& crowd, const Course& course, Dice& dice, const Tape& extras = Tape(0)) {
-    Tape tape(course.seconds()), far(course.seconds());
+StereoLoop sound(const Crowd& crowd, const Course& course, Dice& dice, const StereoLoop& extras = StereoLoop(0)) {
+    StereoLoop tape(course.seconds()), far(course.seconds());
     for (int i = 0; i < crowd.throats; ++i) Throat(dice).sing(tape, course);
-    tape.colour(crowd.colour);
+    tape.equalise(crowd.colour);
     const double throats = tape.level();
 
     for (std::vector<float>* side : {&far.left, &far.right}) {
-        Stray stray(dice, 2.5, .11);
+        SmoothNoise stray(dice, 2.5, .11);
         for (std::size_t i = 0; i < side->size(); ++i)
             (*side)[i] = float(dice.noise() * (1 + stray()) * course.at(double(i) / rate).loud);
     }
-    far.colour(crowd.colour);
+    far.equalise(crowd.colour);
     tape.add(far, crowd.far * throats / far.level());
     if (crowd.extras > 0) tape.add(extras, crowd.extras * throats / extras.level());
 
-    const Tape echo = Room{2.4, 3200, 1.7, .05}.of(tape);
+    const StereoLoop echo = Reverb{2.4, 3200, 1.7, .05}.of(tape);
     tape.add(echo, .5 * tape.level() / echo.level());
     tape.setLevel(crowd.level);
     return tape;
 }
 
 // Where two sounds overlap they are as loud as one.
-Tape blended(Tape tape, double in, double out) {
+StereoLoop blended(StereoLoop tape, double in, double out) {
     const double length = tape.seconds();
     tape.shape([=](double t) {
-        return std::sin(turn / 4 * std::min(1.0, t / in)) * std::sin(turn / 4 * std::min(1.0, (length - t) / out));
+        return std::sin(twoPi / 4 * std::min(1.0, t / in)) * std::sin(twoPi / 4 * std::min(1.0, (length - t) / out));
     });
     return tape;
 }
@@ -177,33 +177,33 @@ constexpr double in = 1.2, out = 2.5;  // of all that comes and goes above the m
 
 }  // namespace
 
-Tape murmur() {
+StereoLoop murmur() {
     Dice dice(1);
     const Course course(21, [](double t) {
-        const double loud = 1 + .16 * tone(1 / 6.5, t) + .1 * std::sin(turn * t / 3.9 + 2);
+        const double loud = 1 + .16 * sine(1 / 6.5, t) + .1 * std::sin(twoPi * t / 3.9 + 2);
         return Mood{.loud = loud, .high = .1, .open = .45};
     });
     return blended(sound({.throats = 90, .colour = raised, .far = .6, .level = -15}, course, dice), 1.5, 1.5);
 }
 
-Tape calls() {
+StereoLoop calls() {
     Dice dice(2);
     const Course course(12, [](double) { return Mood{.high = .45, .open = .7, .hold = .25}; });
-    Tape extras(course.seconds());
+    StereoLoop extras(course.seconds());
     playFingers(extras, {2.1, 4.9, 7.6}, dice);
     return blended(sound({.throats = 26, .colour = shouted, .far = .25, .extras = .22}, course, dice, extras), in, out);
 }
 
-Tape clapsInStep() {
+StereoLoop clapsInStep() {
     Dice dice(3);
     const Course course(12, [](double) { return Mood{.high = .2}; });
-    Tape extras(course.seconds());
+    StereoLoop extras(course.seconds());
     for (double at = .8, step = .62; at < 10.8; at += step, step = std::max(.3, step * .965))
         clapTogether(extras, 46, at, .035, dice);
     return blended(sound({.throats = 30, .colour = raised, .far = .5, .extras = 1.3}, course, dice, extras), in, out);
 }
 
-Tape drumAndHey() {
+StereoLoop drumAndHey() {
     constexpr double times[]{.8, 3.2, 5.6, 8};
     Dice dice(4);
     const Course course(12, [&](double t) {
@@ -213,17 +213,17 @@ Tape drumAndHey() {
         return Mood{.loud = .1, .high = .1, .open = .6};
     });
     const Note drum = note(1, [](double t) {
-        const double skin = std::sin(turn * (128 * t + 1.1 * (1 - fade(t, .018))));
-        return attack(t, .002) * (fade(t, .16) * skin + .35 * fade(t, .05) * tone(294, t));
+        const double skin = std::sin(twoPi * (128 * t + 1.1 * (1 - decay(t, .018))));
+        return attack(t, .002) * (decay(t, .16) * skin + .35 * decay(t, .05) * sine(294, t));
     });
-    Tape extras(course.seconds());
+    StereoLoop extras(course.seconds());
     for (const double at : times)
         for (const double beat : {0.0, .4, .8, 1.0, 1.2}) extras.play(at + beat, drum, 1, -.25);
     return blended(sound({.throats = 50, .colour = shouted, .far = .3, .extras = .8}, course, dice, extras), in, out);
 }
 
 // The tune of the menus.
-Tape song() {
+StereoLoop song() {
     constexpr double from = .3, length = .42, lowest = 196;
     constexpr int tune[]{4, 2, 0, 0, -1, -3, -5, -5, -3, 0, 4, 7, 4, 2, -1, 0};
     Dice dice(5);
@@ -231,50 +231,50 @@ Tape song() {
         const double beat = std::max(0.0, t - from) / length;
         const auto i = std::size_t(beat) % std::size(tune);
         const bool held = i == 2 || i == 6;
-        const double loud = held ? 1 : .5 + .5 * std::sqrt(std::sin(turn / 2 * (beat - std::floor(beat))));
+        const double loud = held ? 1 : .5 + .5 * std::sqrt(std::sin(twoPi / 2 * (beat - std::floor(beat))));
         return Mood{.loud = loud, .open = .3, .hold = .3, .note = lowest * std::pow(2, tune[i] / 12.0)};
     });
-    Tape extras(course.seconds());
+    StereoLoop extras(course.seconds());
     for (double at = from; at < 12.5; at += 2 * length) clapTogether(extras, 24, at, .04, dice);
     return blended(sound({.throats = 60, .colour = shouted, .far = .3, .extras = .5}, course, dice, extras), in, out);
 }
 
-Tape applause() {
+StereoLoop applause() {
     Dice dice(6);
     const Course course(12, [](double t) {
-        return Mood{.loud = .5 + .5 * rise(t / 2.3) * rise((11.5 - t) / 6), .high = .25, .open = .6, .hold = .1};
+        return Mood{.loud = .5 + .5 * smoothStep(t / 2.3) * smoothStep((11.5 - t) / 6), .high = .25, .open = .6, .hold = .1};
     });
-    Tape extras(course.seconds());
+    StereoLoop extras(course.seconds());
     applaud(extras, 150, .3, 5, dice);
     return blended(sound({.throats = 34, .colour = raised, .far = .6, .extras = 1}, course, dice, extras), in, out);
 }
 
-Tape scream() {
+StereoLoop scream() {
     Dice dice(7);
     const Course course(6, [](double t) {
-        const double up = rise(t / 2.5);
-        return Mood{.loud = .25 + .75 * rise(t / 2.2), .high = .1 + .5 * up, .open = .25 + .5 * up, .hold = .7};
+        const double up = smoothStep(t / 2.5);
+        return Mood{.loud = .25 + .75 * smoothStep(t / 2.2), .high = .1 + .5 * up, .open = .25 + .5 * up, .hold = .7};
     });
     return blended(sound({.throats = 80, .colour = shouted, .far = .7, .level = -13}, course, dice), .9, 2.8);
 }
 
-Tape cheer() {
+StereoLoop cheer() {
     constexpr double length = 12;
     Dice dice(8);
     const Course course(length, [](double t) {
         // It bursts, swells for a second, holds, rises once more and falls.
-        const double burst = rise((t + .05) / .3) * (.62 + .38 * rise((t - .3) / 1.1));
+        const double burst = smoothStep((t + .05) / .3) * (.62 + .38 * smoothStep((t - .3) / 1.1));
         const double held = .13 + .87 * std::exp(-std::pow(std::max(0.0, t - 2) / 3.6, 1.5));
         const double again = .3 * std::exp(-std::pow((t - 5.6) / .9, 2));
         return Mood{
-            .loud = burst * held + again, .high = .75 * fade(t, 3.5), .open = .9 - .04 * t, .hold = .8 * fade(t, 5)};
+            .loud = burst * held + again, .high = .75 * decay(t, 3.5), .open = .9 - .04 * t, .hold = .8 * decay(t, 5)};
     });
-    Tape extras(length);
+    StereoLoop extras(length);
     applaud(extras, 170, 1.4, 6, dice);
     playFingers(extras, {1.1, 1.9, 2.3, 3.4, 4.2}, dice);
-    Tape tape =
+    StereoLoop tape =
         sound({.throats = 130, .colour = shouted, .far = .8, .extras = .3, .level = -12.5}, course, dice, extras);
-    tape.shape([](double t) { return rise((length - t) / 3.5); });
+    tape.shape([](double t) { return smoothStep((length - t) / 3.5); });
     return tape;
 }
 

@@ -8,17 +8,17 @@
 namespace korvale::composer {
 
 inline constexpr int rate = 48'000;  // as the client mixes them
-inline constexpr double turn = 2 * std::numbers::pi;
+inline constexpr double twoPi = 2 * std::numbers::pi;
 
 // Shapes over the time t in seconds.
-inline double fade(double t, double length) {
+inline double decay(double t, double length) {
     return std::exp(-t / length);
 }
-inline double tone(double f, double t) {
-    return std::sin(turn * f * t);
+inline double sine(double f, double t) {
+    return std::sin(twoPi * f * t);
 }
 // From 0 to 1 while `part` does so, softly at both ends.
-inline double rise(double part) {
+inline double smoothStep(double part) {
     const double x = std::clamp(part, 0.0, 1.0);
     return x * x * (3 - 2 * x);
 }
@@ -43,12 +43,12 @@ private:
 };
 
 // Lets the tones about `f` through, its middle as loud as before; a higher `q` makes it narrower.
-class Band {
+class BandPass {
 public:
-    Band() = default;
-    Band(double f, double q) { tune(f, q); }
+    BandPass() = default;
+    BandPass(double f, double q) { tune(f, q); }
     void tune(double f, double q) {
-        const double w = turn * f / rate, alpha = std::sin(w) / (2 * q);
+        const double w = twoPi * f / rate, alpha = std::sin(w) / (2 * q);
         in_ = alpha / (1 + alpha);
         last_ = 2 * std::cos(w) / (1 + alpha);
         before_ = (alpha - 1) / (1 + alpha);
@@ -66,9 +66,9 @@ private:
 };
 
 // Lets the tones below `f` through.
-class Low {
+class LowPass {
 public:
-    explicit Low(double f) : share_(1 - std::exp(-turn * f / rate)) {}
+    explicit LowPass(double f) : share_(1 - std::exp(-twoPi * f / rate)) {}
     double operator()(double x) { return now_ += share_ * (x - now_); }
 
 private:
@@ -76,17 +76,17 @@ private:
 };
 
 // Noise below `f` that strays by `share` from 0, and seldom by more than twice that.
-class Stray {
+class SmoothNoise {
 public:
-    Stray(Dice& dice, double f, double share) : dice_(dice), low_(f) {
-        const double passes = 1 - std::exp(-turn * f / rate);
+    SmoothNoise(Dice& dice, double f, double share) : dice_(dice), low_(f) {
+        const double passes = 1 - std::exp(-twoPi * f / rate);
         gain_ = share * std::sqrt(3 * (2 - passes) / passes);
     }
     double operator()() { return gain_ * low_(dice_.noise()); }
 
 private:
     Dice& dice_;
-    Low low_;
+    LowPass low_;
     double gain_;
 };
 

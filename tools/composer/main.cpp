@@ -19,7 +19,7 @@ using namespace korvale::composer;
 
 struct Piece {
     const char* name;
-    Tape (*play)();
+    StereoLoop (*play)();
     double packed = .92;  // how small the file gets, 0 to 1
 };
 constexpr double well = .85;  // for sounds that are short
@@ -54,7 +54,7 @@ int formatOf(const std::filesystem::path& path) {
 // OGG or MP3 for two ears, WAV for one.
 bool write(const Piece& piece, const std::filesystem::path& path) {
     const bool wav = path.extension() == ".wav";
-    const Tape tape = piece.play();
+    const StereoLoop tape = piece.play();
     SF_INFO format{};
     format.samplerate = rate;
     format.channels = wav ? 1 : 2;

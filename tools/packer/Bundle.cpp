@@ -2,7 +2,7 @@
 
 #include "runtime/base/Contains.h"
 #include "tools/packer/Font.h"
-#include "tools/pictures/Drawings.h"
+#include "tools/pictures/SvgParts.h"
 
 #include <fmt/format.h>
 #include <pugixml.hpp>
@@ -49,7 +49,7 @@ pugi::xml_document load(const std::filesystem::path& sheet) {
 }
 
 // The renderer leaves out what it doesn't find.
-void checkUses(const std::filesystem::path& file, const pictures::Drawings& drawings) {
+void checkUses(const std::filesystem::path& file, const pictures::SvgParts& drawings) {
     const pugi::xml_document sheet = load(file);
     for (const pugi::xpath_node use : sheet.select_nodes("//use")) {
         const std::string part = use.node().attribute("href").value();
@@ -113,7 +113,7 @@ void Bundle::addSheet(const std::filesystem::path& file) {
 }
 
 void Bundle::write(const std::filesystem::path& zip, pictures::Canvas::Packing packing) const {
-    pictures::Drawings drawings(drawings_);
+    pictures::SvgParts drawings(drawings_);
     for (const auto& sheet : sheets_) {
         if (sheet.parent_path() == drawings_) continue;
         const pugi::xml_document parts = load(sheet);
@@ -139,7 +139,7 @@ void Bundle::write(const std::filesystem::path& zip, pictures::Canvas::Packing p
     for (const auto& file : plain_) {
         const std::string kind = file.extension();
         if (kind == ".ttf" || kind == ".ttc")
-            out.add(file.stem().string() + ".ttf.zst", zstd(slimFont(file)), false);
+            out.add(file.stem().string() + ".ttf.zst", zstd(subsetFont(file)), false);
         else
             out.add(file.filename(), pictures::readText(file), kind == ".xml");
     }

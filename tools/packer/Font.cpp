@@ -25,7 +25,7 @@ using Wishes = std::unique_ptr<hb_subset_input_t, Free<hb_subset_input_t, hb_sub
 
 }  // namespace
 
-std::string slimFont(const std::filesystem::path& file) {
+std::string subsetFont(const std::filesystem::path& file) {
     const Blob whole(hb_blob_create_from_file(file.c_str()));
     const Face font(hb_face_create(whole.get(), 0));
     const Wishes wishes(hb_subset_input_create_or_fail());

@@ -34,19 +34,19 @@ bool reachable(const rt::DisplayObject& object) {
 
 rt::Container& Pilot::returnTo(const std::string& path) {
     const auto isThere = [&] {
-        return std::ranges::any_of(findAll(rt::stage(), path), [](auto* o) { return seen(*o); });
+        return std::ranges::any_of(findAll(rt::stage(), path), [](auto* o) { return isVisible(*o); });
     };
-    for (int i = 0; i < 30 && !isThere(); ++i) pass(1);
+    for (int i = 0; i < 30 && !isThere(); ++i) stepFrames(1);
     if (!isThere() && !opened_.empty()) {
-        Words again(opened_);
+        Arguments again(opened_);
         open(again);
     }
-    return dynamic_cast<rt::Container&>(firstSeen(path));
+    return dynamic_cast<rt::Container&>(firstVisible(path));
 }
 
 // A child with the phone of its parents. A client that it has ended is started again, a screen that it was to stay in
 // and has left is opened again.
-void Pilot::monkey(Words& words) {
+void Pilot::monkey(Arguments& words) {
     const int taps = int(words.number("N"));
     const std::string home = words.path();
     std::minstd_rand chance(unsigned(words.number("SEED", 1)));
@@ -54,14 +54,14 @@ void Pilot::monkey(Words& words) {
     const auto wait = [&](int frames) {
         for (int i = 0; i < frames; ++i) {
             if (!application_) start();
-            pass(1);
+            stepFrames(1);
         }
         if (!application_) start();
     };
     constexpr std::array typed{"a1", "<b>", "  ", "罗莎", "😀", "很长很长很长很长很长很长很长很长很长很长很长很长"};
     for (int i = 0; i < taps; ++i) {
         if (home.empty() && upTo(150) == 0) {
-            Words back("AC Back");
+            Arguments back("AC Back");
             key(back);
             wait(upTo(30));
         }
@@ -72,7 +72,7 @@ void Pilot::monkey(Words& words) {
         std::vector<rt::Point> targets;
         if (upTo(2) == 0) findTargets(*ground, targets);
         if (!targets.empty()) at = targets[std::size_t(upTo(int(targets.size())))];
-        const rt::DisplayObject* taker = rt::stage().hit(at);
+        const rt::DisplayObject* taker = rt::stage().hitTest(at);
         if (ground != &rt::stage() && !(taker && taker->isInside(*ground))) continue;
         for (int again = upTo(5) == 0 ? 2 : 1; again > 0; --again) {
             rt::stage().pointerMove(at);

@@ -34,7 +34,7 @@ constexpr int settling = 10;  // frames in which a click comes to its request
 }
 
 // Whether any other thread (the stand-in server, who loads or unpacks) works, or would if the machine let it.
-bool othersWork() {
+bool otherThreadsBusy() {
     const std::string own = std::to_string(gettid());
     for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task")) {
         std::string line;
@@ -61,7 +61,7 @@ std::span<const Pilot::Command> Pilot::commands() {
         {"carry", "PATH PATH", "from one to the other", &Pilot::carry},
         {"type", "PATH TEXT", "in place of what stands in the field", &Pilot::type},
         {"key", "NAME", "Return, Escape, Backspace, Left, A and so on; AC Back is the back key", &Pilot::key},
-        {"led", "[N]", "taps N times where the guide wants it", &Pilot::led},
+        {"led", "[N]", "taps N times where the guide wants it", &Pilot::followGuide},
         {"monkey", "N [PATH] [SEED]", "hasty taps, half of them on buttons, in PATH only; each SEED has its own",
          &Pilot::monkey},
         {"wait", "PATH", "until it is seen", &Pilot::wait},
@@ -72,9 +72,9 @@ std::span<const Pilot::Command> Pilot::commands() {
         {"seconds", "N", "lets so much time pass, whatever is awaited", &Pilot::seconds},
         {"drawn", "N",
          "draws so many frames as a window does, and fails when the last one isn't as it would be all anew",
-         &Pilot::drawn},
+         &Pilot::checkRedraw},
         {"away", "SECONDS", "leaves the client, which stands still, and comes back when the GPU has been lost",
-         &Pilot::away},
+         &Pilot::suspend},
         {"tree", "[PATH] [DEPTH]", "prints what stands there, so many levels deep", &Pilot::tree},
         {"shot", "FILE.png", "when the pictures on their way have come", &Pilot::shot},
         {"skin", "CLASS", "shows a skin in place of the game", &Pilot::skin, false},
@@ -101,10 +101,10 @@ Pilot::~Pilot() {
     stop();
 }
 
-void Pilot::run(const Line& line) {
+void Pilot::run(const ScriptLine& line) {
     const auto command = std::ranges::find(commands(), line.command, &Command::name);
     if (command == commands().end()) fail("no such command");
-    Words words(std::string_view(line.text).substr(line.command.size()));
+    Arguments words(std::string_view(line.text).substr(line.command.size()));
     if (command->needsClient && exitCode_) fail("the client has ended");
     if (command->needsClient && !application_) start();
     (this->*command->run)(words);
@@ -114,7 +114,7 @@ void Pilot::run(const Line& line) {
 
 void Pilot::run(std::string_view script) {
     std::istringstream lines{std::string(script)};
-    for (const Line& line : readScript(lines)) run(line);
+    for (const ScriptLine& line : readScript(lines)) run(line);
 }
 
 // The client.
@@ -130,36 +130,36 @@ void Pilot::start() {
         client_.legalLine = http + "/legal";
     }
     running_ = gallery_.empty() ? startClient(client_) : showGallery(gallery_, http);
-    passFrame();
+    stepFrame();
 }
 
 void Pilot::stop() {
     running_.reset();
     application_.reset();
-    impatient_ = false;
+    timedOut_ = false;
 }
 
-void Pilot::skin(Words& words) {
+void Pilot::skin(Arguments& words) {
     client_.skin = words.next("CLASS");
     start();
 }
 
-void Pilot::gallery(Words& words) {
+void Pilot::gallery(Arguments& words) {
     gallery_ = words.empty() ? "widgets" : words.next("PAGE");
     start();
 }
 
-void Pilot::size(Words& words) {
+void Pilot::size(Arguments& words) {
     device_.width = int(words.number("WIDTH"));
     device_.height = int(words.number("HEIGHT"));
     start();
 }
 
-void Pilot::restart(Words&) {
+void Pilot::restart(Arguments&) {
     start();
 }
 
-void Pilot::ended(Words&) {
+void Pilot::ended(Arguments&) {
     await([this] {
         if (!exitCode_) fail("the client runs on");
     });
@@ -170,29 +170,29 @@ void Pilot::ended(Words&) {
 void Pilot::waitForOutside() {
     // An answer that is here already is taken in the next frame.
     const auto awaits = [] {
-        return rt::frames().awaitsOutside() && !(SocketManager::stands() && SocketManager::instance().holdsPackages());
+        return rt::frames().hasExternalWork() && !(SocketManager::exists() && SocketManager::instance().hasQueuedPackages());
     };
     // Between an answer and the next question everybody rests for a moment.
     const auto nothingComes = [&] {
         for (int looks = 0; looks < 50; ++looks) {
-            if (!awaits() || othersWork()) return false;
+            if (!awaits() || otherThreadsBusy()) return false;
             application_->step();
             std::this_thread::sleep_for(1ms);
         }
         return true;
     };
     auto begun = steady_clock::now();
-    while (awaits() && !impatient_) {
+    while (awaits() && !timedOut_) {
         application_->step();
         std::this_thread::sleep_for(100us);
         if (steady_clock::now() - begun < options_.patience) continue;
-        impatient_ = nothingComes();
+        timedOut_ = nothingComes();
         begun = steady_clock::now();
     }
-    impatient_ = awaits();
+    timedOut_ = awaits();
 }
 
-void Pilot::passFrame() {
+void Pilot::stepFrame() {
     if (!application_) fail("the client has ended");
     clock_.advance(frameTime);
     keepServerInStep();
@@ -204,10 +204,10 @@ void Pilot::passFrame() {
     }
 }
 
-void Pilot::pass(int frames) {
+void Pilot::stepFrames(int frames) {
     for (int i = 0; i < frames; ++i) {
         if (application_) waitForOutside();
-        passFrame();
+        stepFrame();
     }
 }
 
@@ -222,54 +222,54 @@ void Pilot::await(const std::function<void()>& done) {
             if (!application_ || (late && steady_clock::now() > realEnd)) throw;
             if (late) std::this_thread::sleep_for(1ms);  // only the world outside can still change it
         }
-        pass(1);
+        stepFrames(1);
     }
 }
 
-void Pilot::frames(Words& words) {
-    pass(int(words.number("N")));
+void Pilot::frames(Arguments& words) {
+    stepFrames(int(words.number("N")));
 }
 
-void Pilot::seconds(Words& words) {
+void Pilot::seconds(Arguments& words) {
     const rt::Nanos end = clock_.now() + std::chrono::duration_cast<rt::Nanos>(rt::Seconds(words.number("N")));
-    while (clock_.now() < end) passFrame();
+    while (clock_.now() < end) stepFrame();
 }
 
-void Pilot::away(Words& words) {
+void Pilot::suspend(Arguments& words) {
     const auto happens = [](SDL_EventType type) {
         SDL_Event event{};
         event.type = type;
         SDL_PushEvent(&event);
     };
     happens(SDL_APP_WILLENTERBACKGROUND);
-    passFrame();
+    stepFrame();
     clock_.advance(std::chrono::duration_cast<rt::Nanos>(rt::Seconds(words.number("SECONDS"))));
     happens(SDL_RENDER_DEVICE_RESET);
     happens(SDL_APP_DIDENTERFOREGROUND);
-    passFrame();
+    stepFrame();
 }
 
 // What is seen.
 
-void Pilot::wait(Words& words) {
+void Pilot::wait(Arguments& words) {
     const std::string path = words.next("PATH");
-    await([&] { firstSeen(path); });
+    await([&] { firstVisible(path); });
 }
 
-void Pilot::gone(Words& words) {
+void Pilot::gone(Arguments& words) {
     const std::string path = words.next("PATH");
     await([&] {
         for (const auto* object : findAll(rt::stage(), path))
-            if (seen(*object)) fail(pathOf(*object) + " is still there");
+            if (isVisible(*object)) fail(pathOf(*object) + " is still there");
     });
 }
 
-void Pilot::rests(Words& words) {
+void Pilot::rests(Arguments& words) {
     const int frames = int(words.number("N", 30));
     for (int tries = 0; tries < 5 && !application_->draw(); ++tries) waitForOutside();  // for pictures of this screen
     const std::string before = describe(rt::stage());
     for (int i = 1; i <= frames; ++i) {
-        pass(1);
+        stepFrames(1);
         if (!application_->draw()) continue;
         std::istringstream stood(before), stands(describe(rt::stage()));
         std::string old, now;
@@ -279,27 +279,27 @@ void Pilot::rests(Words& words) {
     }
 }
 
-void Pilot::expect(Words& words) {
+void Pilot::expect(Arguments& words) {
     const std::string path = words.next("PATH"), text = words.rest();
     await([&] {
-        const rt::DisplayObject& first = firstSeen(path);
+        const rt::DisplayObject& first = firstVisible(path);
         const auto found = findAll(rt::stage(), path);
-        const auto shows = [&](const auto* object) { return seen(*object) && fits(shownText(*object), text); };
+        const auto shows = [&](const auto* object) { return isVisible(*object) && matchesWildcard(shownText(*object), text); };
         if (!text.empty() && std::ranges::none_of(found, shows))
             fail(fmt::format("{} shows \"{}\"", pathOf(first), shownText(first)));
     });
 }
 
-void Pilot::tree(Words& words) {
+void Pilot::tree(Arguments& words) {
     const std::string path = words.path();
     const int depth = int(words.number("DEPTH", 1000));
-    std::cout << describe(path.empty() ? rt::stage() : firstSeen(path), depth) << std::flush;
+    std::cout << describe(path.empty() ? rt::stage() : firstVisible(path), depth) << std::flush;
 }
 
-void Pilot::shot(Words& words) {
+void Pilot::shot(Arguments& words) {
     const std::string name = words.next("FILE");
     // What comes may ask for more. What doesn't come keeps nobody.
-    for (int i = 0; i < 30 && rt::frames().awaitsOutside() && !impatient_; ++i) pass(1);
+    for (int i = 0; i < 30 && rt::frames().hasExternalWork() && !timedOut_; ++i) stepFrames(1);
     const auto png = application_->shot()->encodePng();
     if (options_.shots.empty()) return;
     if (!rt::Folder(options_.shots).write(name, png)) fail("can't write it");
@@ -307,11 +307,11 @@ void Pilot::shot(Words& words) {
 }
 
 // A frame draws only what has changed since the one before.
-void Pilot::drawn(Words& words) {
+void Pilot::checkRedraw(Arguments& words) {
     const int frames = int(words.number("N")), most = frames + 1000;
     for (int i = 0; i < frames || rt::stage().needsDraw(); ++i) {  // pictures may still be unpacked
         if (i == most) fail("the screen never shows what there is");
-        pass(1);
+        stepFrames(1);
         application_->draw();
     }
     rt::gpu::Device& device = rt::gpu::Renderer::current().device();
@@ -349,27 +349,27 @@ void Pilot::keepServerInStep() {
         delays = game.calendar.delays();
         game.calendar.set(game.now() + ahead.count());
     });
-    while (delays && othersWork()) std::this_thread::sleep_for(100us);  // what is due arrives
+    while (delays && otherThreadsBusy()) std::this_thread::sleep_for(100us);  // what is due arrives
     serverStep_ = clock_.now();
     serverStepReal_ = real;
 }
 
-void Pilot::clock(Words& words) {
+void Pilot::clock(Arguments& words) {
     server().order("clock " + words.rest());
     std::int64_t now = 0;
     server().visit([&](server::Game& game) { now = game.now(); });
     clock_.setWall(std::chrono::system_clock::time_point(rt::Millis(now)));
 }
 
-void Pilot::order(Words& words) {
+void Pilot::order(Arguments& words) {
     server().order(words.rest());
-    while (othersWork()) std::this_thread::sleep_for(100us);  // what it sends arrives
+    while (otherThreadsBusy()) std::this_thread::sleep_for(100us);  // what it sends arrives
 }
 
-void Pilot::other(Words& words) {
+void Pilot::other(Arguments& words) {
     if (!other_) other_ = std::make_unique<OtherClient>(server().httpPort(), options_.shots);
     const std::string line = words.rest();
-    if (application_) pass(settling);  // what ours has just been told to do reaches the server first
+    if (application_) stepFrames(settling);  // what ours has just been told to do reaches the server first
     if (line.starts_with("login "))
         withClubs([&] { other_->run(line); });
     else

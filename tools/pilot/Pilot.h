@@ -30,59 +30,59 @@ public:
     explicit Pilot(Options options);
     ~Pilot();
 
-    void run(const Line& line);  // throws what went wrong
+    void run(const ScriptLine& line);  // throws what went wrong
     void run(std::string_view script);
 
     struct Command {
         std::string_view name, takes, does;
-        void (Pilot::*run)(Words&);
+        void (Pilot::*run)(Arguments&);
         bool needsClient = true;
     };
     static std::span<const Command> commands();
 
 private:
-    void login(Words& words);
-    void open(Words& words);
-    void click(Words& words);
-    void doubleClick(Words& words);
-    void press(Words& words);
-    void release(Words& words);
-    void drag(Words& words);
-    void fling(Words& words);
-    void carry(Words& words);
-    void type(Words& words);
-    void key(Words& words);
-    void led(Words& words);
-    void monkey(Words& words);
-    void wait(Words& words);
-    void gone(Words& words);
-    void rests(Words& words);
-    void frames(Words& words);
-    void seconds(Words& words);
-    void drawn(Words& words);
-    void away(Words& words);
-    void tree(Words& words);
-    void expect(Words& words);
-    void shot(Words& words);
-    void skin(Words& words);
-    void gallery(Words& words);
-    void size(Words& words);
-    void restart(Words& words);
-    void ended(Words& words);
-    void clock(Words& words);
-    void order(Words& words);
-    void other(Words& words);
+    void login(Arguments& words);
+    void open(Arguments& words);
+    void click(Arguments& words);
+    void doubleClick(Arguments& words);
+    void press(Arguments& words);
+    void release(Arguments& words);
+    void drag(Arguments& words);
+    void fling(Arguments& words);
+    void carry(Arguments& words);
+    void type(Arguments& words);
+    void key(Arguments& words);
+    void followGuide(Arguments& words);
+    void monkey(Arguments& words);
+    void wait(Arguments& words);
+    void gone(Arguments& words);
+    void rests(Arguments& words);
+    void frames(Arguments& words);
+    void seconds(Arguments& words);
+    void checkRedraw(Arguments& words);
+    void suspend(Arguments& words);
+    void tree(Arguments& words);
+    void expect(Arguments& words);
+    void shot(Arguments& words);
+    void skin(Arguments& words);
+    void gallery(Arguments& words);
+    void size(Arguments& words);
+    void restart(Arguments& words);
+    void ended(Arguments& words);
+    void clock(Arguments& words);
+    void order(Arguments& words);
+    void other(Arguments& words);
 
     void start();
     void stop();
-    void pass(int frames);
-    void passFrame();
+    void stepFrames(int frames);
+    void stepFrame();
     void waitForOutside();
     // Lets time pass until `done` no longer throws. Its last words stand when a minute of the client and the patience
     // are over.
     void await(const std::function<void()>& done);
     rt::Point reach(const std::string& path);  // brings the pointer onto an object
-    void slide(Words& words, int frames, int rest);
+    void slide(Arguments& words, int frames, int rest);
     rt::Container& returnTo(const std::string& path);  // opens again what was opened last, if need be
     server::Server& server();
     void withClubs(const std::function<void()>& call);  // new accounts have their club meanwhile and know the game
@@ -105,7 +105,7 @@ private:
     std::unique_ptr<rt::Application> application_;
     std::shared_ptr<void> running_;
     std::optional<int> exitCode_;
-    bool impatient_ = false;  // what is awaited outside seems not to come
+    bool timedOut_ = false;  // what is awaited outside seems not to come
 };
 
 }  // namespace korvale::pilot

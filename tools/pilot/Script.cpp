@@ -17,8 +17,8 @@ std::string_view trimmed(std::string_view text) {
 
 }  // namespace
 
-std::vector<Line> readScript(std::istream& script) {
-    std::vector<Line> lines;
+std::vector<ScriptLine> readScript(std::istream& script) {
+    std::vector<ScriptLine> lines;
     std::string text;
     for (int number = 1; std::getline(script, text); ++number) {
         const std::string_view line = trimmed(text);
@@ -29,9 +29,9 @@ std::vector<Line> readScript(std::istream& script) {
     return lines;
 }
 
-Words::Words(std::string_view text) : left_(trimmed(text)) {}
+Arguments::Arguments(std::string_view text) : left_(trimmed(text)) {}
 
-std::string Words::next(std::string_view what) {
+std::string Arguments::next(std::string_view what) {
     if (left_.empty()) throw std::invalid_argument(fmt::format("{} is missing", what));
     const bool quoted = left_.front() == '"';
     const auto end = quoted ? left_.find('"', 1) : left_.find_first_of(" \t");
@@ -41,30 +41,30 @@ std::string Words::next(std::string_view what) {
     return word;
 }
 
-std::string Words::path() {
+std::string Arguments::path() {
     const std::string_view word = left_.substr(0, left_.find_first_of(" \t"));
-    return word.empty() || rt::wholeReal(word) ? "" : next("PATH");
+    return word.empty() || rt::parseDouble(word) ? "" : next("PATH");
 }
 
-std::string Words::rest() {
+std::string Arguments::rest() {
     std::string_view text = std::exchange(left_, {});
     if (text.size() > 1 && text.front() == '"' && text.back() == '"') text = text.substr(1, text.size() - 2);
     return std::string(text);
 }
 
-double Words::number(std::string_view what) {
+double Arguments::number(std::string_view what) {
     const std::string word = next(what);
-    const auto value = rt::wholeReal(word);
+    const auto value = rt::parseDouble(word);
     if (!value) throw std::invalid_argument(fmt::format("{} is no number: {}", what, word));
     return *value;
 }
 
-bool fits(std::string_view text, std::string_view pattern) {
+bool matchesWildcard(std::string_view text, std::string_view pattern) {
     const auto star = pattern.find('*');
     if (star == pattern.npos) return text == pattern;
     if (!text.starts_with(pattern.substr(0, star))) return false;
     for (std::size_t i = star; i <= text.size(); ++i)
-        if (fits(text.substr(i), pattern.substr(star + 1))) return true;
+        if (matchesWildcard(text.substr(i), pattern.substr(star + 1))) return true;
     return false;
 }
 

@@ -8,19 +8,19 @@
 namespace korvale::pilot {
 
 // A line of a script: a command and what it is given.
-struct Line {
+struct ScriptLine {
     int number = 0;
     std::string text;
     std::string command;
 };
 
 // Lines that say something; "#" begins a remark.
-std::vector<Line> readScript(std::istream& script);
+std::vector<ScriptLine> readScript(std::istream& script);
 
 // Takes a line's words one after the other. Words with blanks stand in quotation marks.
-class Words {
+class Arguments {
 public:
-    explicit Words(std::string_view text);
+    explicit Arguments(std::string_view text);
 
     std::string next(std::string_view what);  // throws "WHAT is missing"
     double number(std::string_view what);
@@ -34,6 +34,6 @@ private:
 };
 
 // Whether a text is as the pattern says, in which "*" stands for any run of letters.
-bool fits(std::string_view text, std::string_view pattern);
+bool matchesWildcard(std::string_view text, std::string_view pattern);
 
 }  // namespace korvale::pilot

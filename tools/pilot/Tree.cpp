@@ -19,8 +19,8 @@ namespace {
 
 bool isNamed(const Container& parent, std::size_t index, std::string_view name) {
     const DisplayObject& child = parent.at(index);
-    if (name.starts_with('#')) return rt::wholeInt(name.substr(1)) == std::int64_t(index);
-    if (name.starts_with('=')) return fits(shownText(child), name.substr(1));
+    if (name.starts_with('#')) return rt::parseInt(name.substr(1)) == std::int64_t(index);
+    if (name.starts_with('=')) return matchesWildcard(shownText(child), name.substr(1));
     return child.name() == name;
 }
 
@@ -78,15 +78,15 @@ std::vector<DisplayObject*> findAll(const Container& root, std::string_view path
     return found;
 }
 
-bool seen(const DisplayObject& object) {
+bool isVisible(const DisplayObject& object) {
     for (const DisplayObject* o = &object; o; o = o->parent())
         if (!o->visible()) return false;
     return true;
 }
 
-DisplayObject& firstSeen(const std::string& path) {
+DisplayObject& firstVisible(const std::string& path) {
     const auto found = findAll(rt::stage(), path);
-    const auto at = std::ranges::find_if(found, [](auto* object) { return seen(*object); });
+    const auto at = std::ranges::find_if(found, [](auto* object) { return isVisible(*object); });
     if (at == found.end()) throw std::runtime_error(found.empty() ? "there is no " + path : path + " is hidden");
     return **at;
 }
@@ -116,16 +116,16 @@ std::string describe(const DisplayObject& object, int depth) {
 
 rt::Point pointOn(rt::Stage& stage, const DisplayObject& object) {
     const rt::Rect screen{0, 0, float(stage.stageWidth()), float(stage.stageHeight())};
-    const rt::Rect area = object.boundsIn(stage).cut(screen);
+    const rt::Rect area = object.boundsIn(stage).intersected(screen);
     if (area.empty()) throw std::runtime_error(fmt::format("{} lies outside the screen", pathOf(object)));
 
     // Words that let the pointer through are reached on what they stand on.
-    const DisplayObject& whole = object.takesPointer() || !object.parent() ? object : *object.parent();
+    const DisplayObject& whole = object.isInteractive() || !object.parent() ? object : *object.parent();
     const DisplayObject* above = nullptr;
     for (const float dy : {0.5f, 0.25f, 0.75f})
         for (const float dx : {0.5f, 0.25f, 0.75f}) {
             const rt::Point at{area.x + dx * area.width, area.y + dy * area.height};
-            const DisplayObject* taker = stage.hit(at);
+            const DisplayObject* taker = stage.hitTest(at);
             // What stands in the object takes the pointer for it, and so does a parent that keeps it from its children.
             if (taker && taker != &stage && (taker->isInside(whole) || object.isInside(*taker))) return at;
             if (!above) above = taker;

@@ -27,10 +27,10 @@ int fly(const std::string& script, const fs::path& shots) {
     std::ifstream file;
     if (script != "-") file.open(script);
     if (!file) throw std::runtime_error("can't read " + script);
-    const std::vector<Line> lines = readScript(script == "-" ? std::cin : file);
+    const std::vector<ScriptLine> lines = readScript(script == "-" ? std::cin : file);
     const FreshStorage storage;
     Pilot pilot({storage.path, shots});
-    for (const Line& line : lines) {
+    for (const ScriptLine& line : lines) {
         try {
             pilot.run(line);
         } catch (const std::exception& e) {

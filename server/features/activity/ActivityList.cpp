@@ -7,7 +7,7 @@
 namespace korvale::server {
 namespace {
 
-const Feature activityList([](Replies& on) {
+const Feature activityList([](HandlerRegistry& on) {
     on.start([](Game&, Account&, wire::ActivityIdListRspMsg& open) {
         for (int id = 1; isKnownActivity(id); ++id) open.add_activity_ids(id);
     });

@@ -21,12 +21,12 @@ constexpr std::array steps{Step{5, {goods::Diamonds, 200}}, Step{10, {goods::Dia
                            Step{40, {goods::Diamonds, 1200}}};
 constexpr std::int32_t boughtBefore = 127;  // by others
 
-void describeFund(Visit& visit, auto& answer) {
+void describeFund(RequestContext& visit, auto& answer) {
     const Fund& fund = visit.part<Fund>();
     tellWeek(visit.game, answer);
     answer.set_buy_status(fund.buy_status());
     answer.set_bought(visit.game.world<Fund>().bought() + boughtBefore);
-    const std::int32_t level = Belongings(visit).level();
+    const std::int32_t level = Inventory(visit).level();
     for (std::size_t i = 0; i < steps.size(); ++i) {
         wire::ActivityFundInfo& row = *answer.add_items();
         row.set_id(int(i) + 1);
@@ -38,9 +38,9 @@ void describeFund(Visit& visit, auto& answer) {
 }
 
 // A new level may open a step.
-void watchLevel(Visit& visit, const google::protobuf::Message&, const google::protobuf::Message*) {
+void watchLevel(RequestContext& visit, const google::protobuf::Message&, const google::protobuf::Message*) {
     auto& told = visit.part<kept::FundLevel>();
-    const std::int32_t level = Belongings(visit).level(), before = told.level();
+    const std::int32_t level = Inventory(visit).level(), before = told.level();
     if (level <= before) return;
     told.set_level(level);
     if (std::ranges::none_of(steps, [=](const Step& step) { return before < step.level && step.level <= level; }))
@@ -50,13 +50,13 @@ void watchLevel(Visit& visit, const google::protobuf::Message&, const google::pr
     visit.push(std::move(news));
 }
 
-void tellFund(Visit& visit, const wire::ActivityFundInfoReqMsg&, Fund& answer) {
+void tellFund(RequestContext& visit, const wire::ActivityFundInfoReqMsg&, Fund& answer) {
     describeFund(visit, answer);
 }
 
-void buyFund(Visit& visit, const wire::ActivityFundBuyReqMsg&, wire::ActivityFundBuyRspMsg& answer) {
+void buyFund(RequestContext& visit, const wire::ActivityFundBuyReqMsg&, wire::ActivityFundBuyRspMsg& answer) {
     Fund& fund = visit.part<Fund>();
-    Belongings own(visit);
+    Inventory own(visit);
     if (fund.buy_status() != 0) throw Refusal{errors::TakenAlready};
     if (own.vipLevel() < OpenServiceFundInfo::vipNeeded) throw Refusal{errors::VipTooLow};
     own.pay(goods::Diamonds, OpenServiceFundInfo::price);
@@ -69,12 +69,12 @@ void buyFund(Visit& visit, const wire::ActivityFundBuyReqMsg&, wire::ActivityFun
     visit.push(std::move(news));
 }
 
-void takeStep(Visit& visit, const wire::ActivityFundTakeReqMsg& request, wire::ActivityFundTakeRspMsg& answer) {
+void takeStep(RequestContext& visit, const wire::ActivityFundTakeReqMsg& request, wire::ActivityFundTakeRspMsg& answer) {
     Fund& fund = visit.part<Fund>();
     const std::int32_t id = request.id();
     if (id < 1 || id > std::ssize(steps)) throw Refusal{errors::NoSuchThing};
     const Step& step = steps[std::size_t(id) - 1];
-    Belongings own(visit);
+    Inventory own(visit);
     if (fund.buy_status() == 0 || own.level() < step.level) throw Refusal{errors::NotEarnedYet};
     if (std::ranges::count(fund.items(), id, &wire::ActivityFundInfo::id)) throw Refusal{errors::TakenAlready};
     fund.add_items()->set_id(id);
@@ -82,7 +82,7 @@ void takeStep(Visit& visit, const wire::ActivityFundTakeReqMsg& request, wire::A
     own.gain(step.gift.id, step.gift.count, ObtainSource::ACTIVITY_FUND);
 }
 
-const Feature fund([](Replies& on) {
+const Feature fund([](HandlerRegistry& on) {
     on.request(tellFund);
     on.request(buyFund);
     on.request(takeStep);

@@ -20,7 +20,7 @@ constexpr std::array codes{Code{"HELLO", {{{goods::Diamonds, 100}, {goods::Euro,
                            Code{"SCOUT8", {{{goods::NormalScoutCard, 5}, {goods::SuperScoutCard, 1}}}},
                            Code{"STARS", {{{goods::StarCard, 30}, {goods::StageCard, 30}}}}, Code{"OLD24", {}, true}};
 
-void redeem(Visit& visit, const wire::ExchangeReqMsg& request) {
+void redeem(RequestContext& visit, const wire::ExchangeReqMsg& request) {
     std::string key = request.key();
     std::ranges::transform(key, key.begin(), [](unsigned char c) { return char(std::toupper(c)); });
     const auto code = std::ranges::find(codes, key, &Code::key);
@@ -29,10 +29,10 @@ void redeem(Visit& visit, const wire::ExchangeReqMsg& request) {
     auto& used = visit.part<wire::ExchangeReqMsg>(int(code - codes.begin()));
     if (!used.key().empty()) throw Refusal{errors::CodeUsed};
     used.set_key(key);
-    Belongings(visit).gain(code->gifts, ObtainSource::ACTIVATION_CODE);
+    Inventory(visit).gain(code->gifts, ObtainSource::ACTIVATION_CODE);
 }
 
-const Feature giftCodes([](Replies& on) { on.request(redeem); });
+const Feature giftCodes([](HandlerRegistry& on) { on.request(redeem); });
 
 }  // namespace
 }  // namespace korvale::server

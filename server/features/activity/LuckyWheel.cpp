@@ -16,7 +16,7 @@ constexpr std::array<ConfigPropVo, 8> prizes{{{goods::Euro, 20000},
                                               {goods::SuperScoutCard, 1},
                                               {9010, 1}}};
 
-void tellPrizes(Visit& visit, const wire::ActivityDialInfoReqMsg&, wire::ActivityDialInfoRspMsg& answer) {
+void tellPrizes(RequestContext& visit, const wire::ActivityDialInfoReqMsg&, wire::ActivityDialInfoRspMsg& answer) {
     tellWeek(visit.game, answer);
     answer.set_consume_id(goods::ChestKey);
     for (std::size_t i = 0; i < prizes.size(); ++i) {
@@ -26,15 +26,15 @@ void tellPrizes(Visit& visit, const wire::ActivityDialInfoReqMsg&, wire::Activit
     }
 }
 
-void turn(Visit& visit, const wire::ActivityDialBuyReqMsg&, wire::ActivityDialBuyRspMsg& answer) {
-    Belongings own(visit);
+void turn(RequestContext& visit, const wire::ActivityDialBuyReqMsg&, wire::ActivityDialBuyRspMsg& answer) {
+    Inventory own(visit);
     own.pay(goods::ChestKey, 1);
     const std::size_t prize = visit.game.random() % prizes.size();
     answer.set_id(int(prize) + 1);
     own.gain(std::span(prizes).subspan(prize, 1), ObtainSource::ACTIVITY_DIAL);
 }
 
-const Feature luckyWheel([](Replies& on) {
+const Feature luckyWheel([](HandlerRegistry& on) {
     on.request(tellPrizes);
     on.request(turn);
 });

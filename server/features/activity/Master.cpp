@@ -22,7 +22,7 @@ constexpr std::int32_t masterScout = 2, sureAfter = 10;
 struct Band {
     std::int32_t first, last;
     ConfigPropVo award;
-    Letter letter;
+    MailTemplate letter;
 };
 constexpr std::array bands{
     Band{1,
@@ -57,7 +57,7 @@ std::vector<Rank> standings(Game& game, const Master& master, std::int64_t time)
     for (std::size_t i = 0; i < all.size(); ++i) {
         all[i].set_rank(std::int32_t(i) + 1);
         Account& account = *game.accounts.byId(all[i].user_id());
-        all[i].set_nick_name(game.look<wire::EnterGameRspMsg>(account).user().nickname());
+        all[i].set_nick_name(game.readPart<wire::EnterGameRspMsg>(account).user().nickname());
     }
     return all;
 }
@@ -66,7 +66,7 @@ void payRanks(Game& game, const Master& master) {
     for (const Rank& rank : standings(game, master, master.end_time())) {
         Account& account = *game.accounts.byId(rank.user_id());
         const auto band = std::ranges::find_if(bands, [&](const Band& b) { return rank.rank() <= b.last; });
-        if (account.computer() || band == bands.end()) continue;
+        if (account.isBot() || band == bands.end()) continue;
         const std::array award{GoodsInfo(band->award.id, std::uint32_t(band->award.count))};
         sendMail(game, account, band->letter, std::to_string(rank.rank()), award);
     }
@@ -95,7 +95,7 @@ const Master& masterOf(Game& game) {
     return master;
 }
 
-void countDraws(Visit& visit, std::int32_t draws) {
+void countDraws(RequestContext& visit, std::int32_t draws) {
     masterOf(visit.game);
     auto& ranks = *visit.game.world<Ranks>().mutable_ranks();
     auto own = std::ranges::find(ranks, visit.account.id, &Rank::user_id);
@@ -106,7 +106,7 @@ void countDraws(Visit& visit, std::int32_t draws) {
     own->set_core(own->core() + draws * pointsForADraw);
 }
 
-void tellMaster(Visit& visit) {
+void tellMaster(RequestContext& visit) {
     const Master& master = masterOf(visit.game);
     visit.push(master);
     Ranks ranks;
@@ -135,15 +135,15 @@ void tellMaster(Visit& visit) {
 }
 
 // Clients don't ask for the master: he comes with the last of the activities that they ask for.
-void follow(Visit& visit, const google::protobuf::Message& request, const google::protobuf::Message* answer) {
+void follow(RequestContext& visit, const google::protobuf::Message& request, const google::protobuf::Message* answer) {
     const auto* found = dynamic_cast<const wire::ScoutRspMsg*>(answer);
     if (found) countDraws(visit, found->player_ids_size());
     if (found || request.GetDescriptor() == wire::ActivityOneYuanInfoReqMsg::descriptor()) tellMaster(visit);
 }
 
-const Feature master([](Replies& on) {
+const Feature master([](HandlerRegistry& on) {
     on.start([](Game& game, Account&, Master& master) { beginWeek(game, master); });
-    on.every(Times::daily(0), [](Game& game) { masterOf(game); });
+    on.every(Recurrence::daily(0), [](Game& game) { masterOf(game); });
     on.after(follow);
 });
 

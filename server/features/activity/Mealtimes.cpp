@@ -7,7 +7,7 @@
 namespace korvale::server {
 namespace {
 
-void eat(Visit& visit, const wire::TakeActivityEnergyReqMsg&) {
+void eat(RequestContext& visit, const wire::TakeActivityEnergyReqMsg&) {
     auto& last = visit.part<wire::ActivityEnergyHistoryRspMsg>();
     const std::int64_t now = visit.game.now();
     const auto spans = ActivityData::drawTimeIntervals(now);
@@ -15,10 +15,10 @@ void eat(Visit& visit, const wire::TakeActivityEnergyReqMsg&) {
     if (span == spans.end()) throw Refusal{errors::NotEarnedYet};
     if (last.last_take_time() >= span->from) throw Refusal{errors::TakenAlready};
     last.set_last_take_time(now);
-    Belongings(visit).gain(goods::Energy, ActivityData::energyGift, ObtainSource::TAKE_ENERGY);
+    Inventory(visit).gain(goods::Energy, ActivityData::energyGift, ObtainSource::TAKE_ENERGY);
 }
 
-const Feature mealtimes([](Replies& on) {
+const Feature mealtimes([](HandlerRegistry& on) {
     on.start([](Game&, Account&, wire::ActivityEnergyHistoryRspMsg& last) { last.set_last_take_time(0); });
     on.request(eat);
 });

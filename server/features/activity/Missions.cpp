@@ -17,24 +17,24 @@ using TaskGift = TaskScoreRewardInfo;
 using Missions = google::protobuf::RepeatedPtrField<wire::MissionMsg>;
 
 // A task opens with the function that its button leads to.
-bool isOpen(Visit& visit, std::int32_t deed) {
+bool isOpen(RequestContext& visit, std::int32_t deed) {
     const ModuleOpenVo* function = ModuleOpenConfig::instance().getOpenRecord(GameDefine::taskFunction(deed));
     if (!function) return true;
     const auto reached = [&](const wire::LeagueClub& club) {
         return club.star() > 0 && club.club_id() >= function->copyId;
     };
-    return Belongings(visit).level() >= function->level &&
+    return Inventory(visit).level() >= function->level &&
            (function->copyId == 0 ||
             std::ranges::any_of(visit.part<wire::LeagueClubListRspMsg>().league_clubs(), reached));
 }
 
-std::int32_t timesDone(Visit& visit, std::int32_t deed) {
+std::int32_t timesDone(RequestContext& visit, std::int32_t deed) {
     const auto& counts = visit.part<kept::Deeds>().counts();
     const auto own = std::ranges::find(counts, deed, &kept::DeedCount::deed);
     return own == counts.end() ? 0 : own->count();
 }
 
-void note(Visit& visit, const Done& done) {
+void note(RequestContext& visit, const TaskEvent& done) {
     auto& counts = *visit.part<kept::Deeds>().mutable_counts();
     auto own = std::ranges::find(counts, done.deed, &kept::DeedCount::deed);
     kept::DeedCount& entry = own == counts.end() ? *counts.Add() : *own;
@@ -42,7 +42,7 @@ void note(Visit& visit, const Done& done) {
     entry.set_count(entry.count() + done.count);
 }
 
-std::int32_t progress(Visit& visit, const MissionVo& row) {
+std::int32_t progress(RequestContext& visit, const MissionVo& row) {
     auto& state = visit.part<wire::EnterGameRspMsg>();
     const PlayerConfig& catalogue = PlayerConfig::instance();
     std::int32_t best = 0;
@@ -81,7 +81,7 @@ Missions* listOf(wire::MissionRspMsg& state, std::int32_t list) {
 }
 
 // Tells of every step until the task is complete; goes on counting for the task that follows.
-void advance(Visit& visit, wire::MissionMsg& mission, std::int32_t list, std::int32_t step) {
+void advance(RequestContext& visit, wire::MissionMsg& mission, std::int32_t list, std::int32_t step) {
     if (step == mission.now_step()) return;
     const bool complete = mission.now_step() >= mission.finish_count();
     mission.set_now_step(step);
@@ -93,7 +93,7 @@ void advance(Visit& visit, wire::MissionMsg& mission, std::int32_t list, std::in
     visit.push(std::move(news));
 }
 
-void open(Visit& visit, wire::MissionMsg& mission) {
+void open(RequestContext& visit, wire::MissionMsg& mission) {
     if (mission.is_open() || !isOpen(visit, deedFor(mission.son_type()))) return;
     mission.set_is_open(true);
     wire::MissionOpenRspMsg news;
@@ -103,7 +103,7 @@ void open(Visit& visit, wire::MissionMsg& mission) {
     visit.push(std::move(news));
 }
 
-void count(Visit& visit, const Done& done) {
+void count(RequestContext& visit, const TaskEvent& done) {
     auto& state = visit.part<wire::MissionRspMsg>();
     if (done.deed != 0)
         for (const std::int32_t list : {TaskInfo::TYPE_DAILY, TaskInfo::TYPE_ACHIEVE, TaskInfo::TYPE_UNION})
@@ -119,8 +119,8 @@ void count(Visit& visit, const Done& done) {
 }
 
 // The task that takes the place of one that is done, with what has been achieved of it.
-std::optional<wire::MissionMsg> nextOf(Visit& visit, const wire::MissionMsg& done, std::int32_t list) {
-    std::optional<wire::MissionMsg> next = follower(done, list);
+std::optional<wire::MissionMsg> nextOf(RequestContext& visit, const wire::MissionMsg& done, std::int32_t list) {
+    std::optional<wire::MissionMsg> next = nextTask(done, list);
     if (next && list == TaskInfo::TYPE_MAIN) {
         next->set_now_step(progress(visit, *MissionConfig::instance().getMission(next->id())));
         next->set_is_open(isOpen(visit, deedFor(next->son_type())));
@@ -128,11 +128,11 @@ std::optional<wire::MissionMsg> nextOf(Visit& visit, const wire::MissionMsg& don
     return next;
 }
 
-void take(Visit& visit, const wire::MissionMsg& mission, std::int32_t list) {
+void take(RequestContext& visit, const wire::MissionMsg& mission, std::int32_t list) {
     if (mission.now_step() < mission.finish_count()) throw Refusal{errors::NotEarnedYet};
     constexpr int sources[] = {
         0, 0, ObtainSource::DAILY_TASK, ObtainSource::ACHIEVE_TASK, ObtainSource::CLUB_TASK, ObtainSource::MAIN_TASK};
-    Belongings(visit).gain(readGoods(mission.obtain()), sources[std::size_t(list)]);
+    Inventory(visit).gain(readGoods(mission.obtain()), sources[std::size_t(list)]);
     if (list != TaskInfo::TYPE_UNION) return;
     Clubs clubs(visit);
     for (const GoodsInfo& gift : readGoods(mission.obtain()))
@@ -140,11 +140,11 @@ void take(Visit& visit, const wire::MissionMsg& mission, std::int32_t list) {
             clubs.contribute(clubs.own(), visit.account, std::int32_t(gift.num));
 }
 
-void takeScoreGift(Visit& visit, std::int32_t id) {
+void takeScoreGift(RequestContext& visit, std::int32_t id) {
     auto& gifts = *visit.part<wire::MissionRspMsg>().mutable_day_mission_exchange();
     const auto gift = std::ranges::find(gifts, id, &wire::DayMissionExchangeMsg::id);
     if (gift == gifts.end()) throw Refusal{errors::NoSuchThing};
-    Belongings own(visit);
+    Inventory own(visit);
     if (gift->is_take() == TaskGift::Taken) throw Refusal{errors::TakenAlready};
     if (own.count(goods::TaskScore) < gift->finish_target()) throw Refusal{errors::NotEarnedYet};
     gift->set_is_take(TaskGift::Taken);
@@ -164,20 +164,20 @@ void beginDay(Game& game, Account& account) {
         if (item.id() == goods::TaskScore) item.set_num(0);
 }
 
-void watch(Visit& visit, const Message& request, const Message* answer) {
-    if (request.GetDescriptor() != wire::LoginReqMsg::descriptor()) count(visit, deedOf(request, answer));
+void watch(RequestContext& visit, const Message& request, const Message* answer) {
+    if (request.GetDescriptor() != wire::LoginReqMsg::descriptor()) count(visit, taskEventOf(request, answer));
 }
 
-void tellTasks(Visit& visit, const wire::MissionReqMsg&, wire::MissionRspMsg& answer) {
+void tellTasks(RequestContext& visit, const wire::MissionReqMsg&, wire::MissionRspMsg& answer) {
     answer = visit.part<wire::MissionRspMsg>();
-    const std::int32_t score = Belongings(visit).count(goods::TaskScore);
+    const std::int32_t score = Inventory(visit).count(goods::TaskScore);
     answer.set_day_mission_score(score);
     for (wire::DayMissionExchangeMsg& gift : *answer.mutable_day_mission_exchange())
         if (gift.is_take() != TaskGift::Taken)
             gift.set_is_take(score < gift.finish_target() ? TaskGift::NotReached : TaskGift::CanTake);
 }
 
-void takeReward(Visit& visit, const wire::MissionFinishReqMsg& request, wire::MissionFinishRspMsg& answer) {
+void takeReward(RequestContext& visit, const wire::MissionFinishReqMsg& request, wire::MissionFinishRspMsg& answer) {
     if (request.type() == TaskInfo::TYPE_TASKSCORE) return takeScoreGift(visit, request.id());
     Missions* list = listOf(visit.part<wire::MissionRspMsg>(), request.type());
     if (!list) throw Refusal{errors::NoSuchThing};
@@ -193,7 +193,7 @@ void takeReward(Visit& visit, const wire::MissionFinishReqMsg& request, wire::Mi
 }
 
 // The client puts the followers where the taken ones stood; the last task of a line waits to be taken alone.
-void takeMainRewards(Visit& visit, const wire::OneKeyFinishReqMsg& request, wire::OneKeyFinishRspMsg& answer) {
+void takeMainRewards(RequestContext& visit, const wire::OneKeyFinishReqMsg& request, wire::OneKeyFinishRspMsg& answer) {
     auto& list = *visit.part<wire::MissionRspMsg>().mutable_main_mission();
     for (const std::int32_t id : request.id()) {
         const auto mission = std::ranges::find(list, id, &wire::MissionMsg::id);
@@ -206,7 +206,7 @@ void takeMainRewards(Visit& visit, const wire::OneKeyFinishReqMsg& request, wire
     }
 }
 
-const Feature missions([](Replies& on) {
+const Feature missions([](HandlerRegistry& on) {
     on.start([](Game&, Account&, wire::MissionRspMsg& tasks) { beginTasks(tasks); });
     on.newDay(beginDay);
     on.after(watch);

@@ -24,7 +24,7 @@ void addFind(Game& game, const std::string& finder, std::int32_t money, std::int
 }
 
 // The finds of a day. Where players have had few, one of the computer's managers has had one every half hour.
-void tellFinds(Visit& visit, const wire::RedEnvelopesHistoryReqMsg&, Finds& answer) {
+void tellFinds(RequestContext& visit, const wire::RedEnvelopesHistoryReqMsg&, Finds& answer) {
     Game& game = visit.game;
     auto& finds = *game.world<Finds>().mutable_ranks();
     const std::int64_t yesterday = game.now() - ServerClock::day;
@@ -34,15 +34,15 @@ void tellFinds(Visit& visit, const wire::RedEnvelopesHistoryReqMsg&, Finds& answ
     constexpr std::int64_t pause = 30 * ServerClock::minute;
     for (std::int64_t turn = game.now() / pause; finds.size() < findsOfComputers; --turn) {
         if (rt::contains(finds, turn * pause, &wire::RedEnvelopesRankMsg::create_time)) continue;
-        const auto id = std::int32_t(turn % computers) + 1;
+        const auto id = std::int32_t(turn % botCount) + 1;
         addFind(game, game.accounts.byId(id)->name, 5 + id * 37 % 60, turn * pause);
     }
     *answer.mutable_ranks() = finds;
     answer.set_rob_count(visit.part<Finds>().rob_count());
 }
 
-void openEnvelope(Visit& visit, const wire::RobRedEnvelopesReqMsg&) {
-    Belongings own(visit);
+void openEnvelope(RequestContext& visit, const wire::RobRedEnvelopesReqMsg&) {
+    Inventory own(visit);
     auto& opened = visit.part<Finds>();
     if (opened.rob_count() >= VipConfig::instance().getVip(own.vipLevel())->robRedEnvelopesCount)
         throw Refusal{errors::NoEnvelopeLeft};
@@ -52,7 +52,7 @@ void openEnvelope(Visit& visit, const wire::RobRedEnvelopesReqMsg&) {
     own.gain(goods::Diamonds, money, ObtainSource::GRAB_RED_PACKETS);
 }
 
-const Feature redEnvelopes([](Replies& on) {
+const Feature redEnvelopes([](HandlerRegistry& on) {
     on.newDay([](Game& game, Account& account) { game.part<Finds>(account).set_rob_count(0); });
     on.request(tellFinds);
     on.request(openEnvelope);

@@ -23,7 +23,7 @@ void openNextGift(Game& game, Account& account) {
     gifts.set_now_day(int(next));
 }
 
-void takeDaysGift(Visit& visit, const wire::NewSSignReqMsg& request) {
+void takeDaysGift(RequestContext& visit, const wire::NewSSignReqMsg& request) {
     std::string& marks = *visit.part<Gifts>().mutable_sign_mark();
     const std::int32_t day = request.sign_day();
     const SignDayVo* gift = day < int(marks.size()) ? GiftConfig::instance().getNewcomerGift(day + 1) : nullptr;
@@ -31,10 +31,10 @@ void takeDaysGift(Visit& visit, const wire::NewSSignReqMsg& request) {
     char& mark = marks[std::size_t(day)];
     if (mark != waiting) throw Refusal{mark == taken ? errors::TakenAlready : errors::NotEarnedYet};
     mark = taken;
-    Belongings(visit).gain(gift->awards, ObtainSource::SIGN);
+    Inventory(visit).gain(gift->awards, ObtainSource::SIGN);
 }
 
-const Feature sevenDays([](Replies& on) {
+const Feature sevenDays([](HandlerRegistry& on) {
     on.start(beginGifts);
     on.newDay(openNextGift);
     on.request(takeDaysGift);

@@ -12,7 +12,7 @@ void turnCalendar(Game& game, Account& account) {
     if (calendar.dates_size() >= int(SignConfig::instance().configs().size())) calendar.clear_dates();
 }
 
-void sign(Visit& visit, const wire::SignReqMsg& request) {
+void sign(RequestContext& visit, const wire::SignReqMsg& request) {
     auto& calendar = visit.part<wire::SignListRspMsg>();
     const std::int32_t next = calendar.dates_size() + 1;
     if (calendar.cur_sign_day() != 0 || request.date() < next) throw Refusal{errors::SignedToday};
@@ -20,12 +20,12 @@ void sign(Visit& visit, const wire::SignReqMsg& request) {
     if (!day || request.date() > next) throw Refusal{errors::SignedTooEarly};
     calendar.add_dates(next);
     calendar.set_cur_sign_day(1);
-    Belongings own(visit);
+    Inventory own(visit);
     const bool twice = day->vipLv > 0 && own.vipLevel() >= day->vipLv;
     own.gain(day->itemId, day->itemCount * (twice ? 2 : 1), ObtainSource::SIGN);
 }
 
-const Feature signIn([](Replies& on) {
+const Feature signIn([](HandlerRegistry& on) {
     on.start([](Game&, Account&, wire::SignListRspMsg&) {});
     on.newDay(turnCalendar);
     on.request(sign);

@@ -79,7 +79,7 @@ void begin(Game& game, wire::SingleChargeFeedBackRspMsg& charges) {
     });
 }
 
-constexpr Letter leftover{
+constexpr MailTemplate leftover{
     "活动奖励，替你收好了",
     {"活动结束了，你赢来的奖励还放在桌上。都附上了，一份不少。", "收摊的时候发现有你的一份。附上了，下期活动已经开始。",
      "灯关了，奖励没关。你没领的都在这里。"}};
@@ -97,12 +97,12 @@ void sendLeftover(Game& game, Account& account, const Activity& activity) {
         for (const wire::ActivityItemInfo& item : row.items())
             goods.emplace_back(item.id(), std::uint32_t(item.count() * times));
     }
-    if (!goods.empty()) sendMail(game, account, leftover, {}, gather({}, goods));
+    if (!goods.empty()) sendMail(game, account, leftover, {}, mergeGoods({}, goods));
 }
 void sendLeftover(Game&, Account&, const wire::LimitTimeShopRspMsg&) {}
 
 template <class Activity>
-void runWeekly(Replies& on) {
+void runWeekly(HandlerRegistry& on) {
     on.start([](Game& game, Account&, Activity& activity) { begin(game, activity); });
     on.newDay([](Game& game, Account& account) {
         auto& activity = game.part<Activity>(account);
@@ -114,7 +114,7 @@ void runWeekly(Replies& on) {
 
 // Adds money to a total and opens the rows that it reaches.
 template <class Total>
-void add(Visit& visit, std::int32_t money) {
+void add(RequestContext& visit, std::int32_t money) {
     auto& total = visit.part<Total>();
     total.set_money(total.money() + money);
     for (auto& row : *total.mutable_items())
@@ -123,7 +123,7 @@ void add(Visit& visit, std::int32_t money) {
 }
 
 template <class Activity>
-auto& rowOf(Visit& visit, std::int32_t id) {
+auto& rowOf(RequestContext& visit, std::int32_t id) {
     auto& activity = visit.part<Activity>();
     if (activity.end_time() <= visit.game.now()) throw Refusal{errors::ActivityOver};
     auto& rows = *activity.mutable_items();
@@ -141,21 +141,21 @@ const Entry& take(Entry& row) {
 }
 
 template <class Entry>
-void give(Visit& visit, const Entry& row, std::int32_t count, std::int32_t source) {
+void give(RequestContext& visit, const Entry& row, std::int32_t count, std::int32_t source) {
     std::vector<ConfigPropVo> goods;
     for (const auto& item : row.items()) goods.push_back({item.id(), item.count() * count});
-    Belongings(visit).gain(goods, source);
+    Inventory(visit).gain(goods, source);
 }
 
-void buyOffer(Visit& visit, std::int32_t id, std::int32_t count) {
+void buyOffer(RequestContext& visit, std::int32_t id, std::int32_t count) {
     wire::LimitTimeShopInfo& row = rowOf<wire::LimitTimeShopRspMsg>(visit, id);
     if (count < 1 || count > row.max_num() - row.cur_num()) throw Refusal{errors::SoldOut};
-    Belongings(visit).pay(goods::Diamonds, row.money() * count);
+    Inventory(visit).pay(goods::Diamonds, row.money() * count);
     row.set_cur_num(row.cur_num() + count);
     give(visit, row, count, ObtainSource::LIMIT_SHOP_EXCHANGE);
 }
 
-void takeSingle(Visit& visit, std::int32_t id) {
+void takeSingle(RequestContext& visit, std::int32_t id) {
     wire::SingleChargeFeedBackInfo& row = rowOf<wire::SingleChargeFeedBackRspMsg>(visit, id);
     take(row);
     row.set_cur_num(row.cur_num() + 1);
@@ -170,11 +170,11 @@ void takeSingle(Visit& visit, std::int32_t id) {
 }
 
 template <class Activity>
-void takeRow(Visit& visit, std::int32_t id, std::int32_t source) {
+void takeRow(RequestContext& visit, std::int32_t id, std::int32_t source) {
     give(visit, take(rowOf<Activity>(visit, id)), 1, source);
 }
 
-void getAward(Visit& visit, const wire::ActivityGetAwardReqMsg& request) {
+void getAward(RequestContext& visit, const wire::ActivityGetAwardReqMsg& request) {
     const std::int32_t id = request.id();
     switch (ActivityType(request.type())) {
         case ActivityType::LIMIT_TIME_SHOP:
@@ -192,7 +192,7 @@ void getAward(Visit& visit, const wire::ActivityGetAwardReqMsg& request) {
     }
 }
 
-void countToday(Visit& visit, std::int32_t yuan) {
+void countToday(RequestContext& visit, std::int32_t yuan) {
     auto& days = visit.part<wire::EveryDayRechargeRspMsg>();
     const std::int64_t day = (visit.game.now() - days.start_time()) / ServerClock::day;
     if (day < 0 || day >= days.items_size()) return;
@@ -203,7 +203,7 @@ void countToday(Visit& visit, std::int32_t yuan) {
     visit.push(days);
 }
 
-void countSingle(Visit& visit, std::int32_t yuan) {
+void countSingle(RequestContext& visit, std::int32_t yuan) {
     auto& single = visit.part<wire::SingleChargeFeedBackRspMsg>();
     auto& paid = visit.part<kept::PaidSingly>();
     if (paid.week() != single.start_time()) paid.clear_rows();
@@ -218,7 +218,7 @@ void countSingle(Visit& visit, std::int32_t yuan) {
     visit.push(single);
 }
 
-void countSpending(Visit& visit, const google::protobuf::Message&, const google::protobuf::Message*) {
+void countSpending(RequestContext& visit, const google::protobuf::Message&, const google::protobuf::Message*) {
     if (visit.diamondsSpent > 0) add<wire::TotalConsumptionRspMsg>(visit, visit.diamondsSpent);
 }
 
@@ -226,7 +226,7 @@ void restock(Game& game, Account& account) {
     for (auto& row : *game.part<wire::LimitTimeShopRspMsg>(account).mutable_items()) row.set_cur_num(0);
 }
 
-const Feature timedActivities([](Replies& on) {
+const Feature timedActivities([](HandlerRegistry& on) {
     runWeekly<wire::LimitTimeShopRspMsg>(on);
     runWeekly<wire::EveryDayRechargeRspMsg>(on);
     runWeekly<wire::TotalConsumptionRspMsg>(on);

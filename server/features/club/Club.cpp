@@ -12,33 +12,33 @@ namespace {
 
 using UnionRules::RoleAction;
 
-void tellClub(Visit& visit, const wire::ClubInfoReqMsg&, wire::ClubInfoRspMsg& answer) {
+void tellClub(RequestContext& visit, const wire::ClubInfoReqMsg&, wire::ClubInfoRspMsg& answer) {
     *answer.mutable_club_info() = Clubs(visit).own();
     answer.mutable_club_info()->set_rank(answer.club_info().rank() + 1);  // shown as it is
 }
 
-void listMembers(Visit& visit, const wire::ClubMemberListReqMsg&, wire::ClubMemberListRspMsg& answer) {
+void listMembers(RequestContext& visit, const wire::ClubMemberListReqMsg&, wire::ClubMemberListRspMsg& answer) {
     Clubs clubs(visit);
     *answer.mutable_club_members() = clubs.upToDate(clubs.members(clubs.own()));
 }
 
-void tellLog(Visit& visit, const wire::ClubLogReqMsg&, wire::ClubLogRspMsg& answer) {
+void tellLog(RequestContext& visit, const wire::ClubLogReqMsg&, wire::ClubLogRspMsg& answer) {
     answer = visit.game.world<wire::ClubLogRspMsg>(Clubs(visit).own().club_id());
 }
 
-void rankClubs(Visit& visit, const wire::ClubRankListReqMsg&, wire::ClubRankListRspMsg& answer) {
+void rankClubs(RequestContext& visit, const wire::ClubRankListReqMsg&, wire::ClubRankListRspMsg& answer) {
     *answer.mutable_clubs() = Clubs(visit).all();
 }
 
-void changeManifesto(Visit& visit, const wire::ClubUpdateManifestoReqMsg& request) {
+void changeManifesto(RequestContext& visit, const wire::ClubUpdateManifestoReqMsg& request) {
     Clubs clubs(visit);
     wire::ClubMsg& club = clubs.own();
     if (clubs.self(club).job() != JOB_Leader) throw Refusal{errors::NoRight};
-    requireText(request.manifesto(), UnionRules::longestManifesto);
+    requireText(request.manifesto(), UnionRules::maxManifestoLength);
     club.set_manifesto(request.manifesto());
     wire::ClubManifestoPushRspMsg news;
     news.set_manifesto(club.manifesto());
-    clubs.tell(club, news);
+    clubs.broadcast(club, news);
     clubs.log(club, UnionLogInfo::NewManifesto, {clubs.self(club).user_name()});
 }
 
@@ -46,7 +46,7 @@ void changeJobs(Clubs& clubs, wire::ClubMsg& club, RoleAction action, wire::Club
                 wire::ClubMemberMsg& other) {
     const auto deputies =
         std::ranges::count(clubs.members(club), std::int32_t(JOB_Deputy_Leader), &wire::ClubMemberMsg::job);
-    if (action == RoleAction::MakeDeputy && deputies >= UnionRules::mostDeputies) throw Refusal{errors::VicesFull};
+    if (action == RoleAction::MakeDeputy && deputies >= UnionRules::maxDeputies) throw Refusal{errors::VicesFull};
     other.set_job(action == RoleAction::GiveLeadership ? JOB_Leader
                   : action == RoleAction::MakeMember   ? JOB_Member
                                                        : JOB_Deputy_Leader);
@@ -56,10 +56,10 @@ void changeJobs(Clubs& clubs, wire::ClubMsg& club, RoleAction action, wire::Club
     news.set_is_out(false);
     *news.add_members() = other;
     *news.add_members() = self;
-    clubs.tell(club, news);
+    clubs.broadcast(club, news);
 }
 
-void act(Visit& visit, const wire::ClubRoleActionReqMsg& request) {
+void act(RequestContext& visit, const wire::ClubRoleActionReqMsg& request) {
     constexpr std::array logged{UnionLogInfo::NewLeader, UnionLogInfo::Dismissed, UnionLogInfo::DeputyshipGiven,
                                 UnionLogInfo::MadeDeputy, UnionLogInfo::MadeMember};
     if (request.role_id() < 1 || request.role_id() > std::ssize(logged)) throw Refusal{errors::NoSuchThing};
@@ -78,7 +78,7 @@ void act(Visit& visit, const wire::ClubRoleActionReqMsg& request) {
     clubs.log(club, logged[std::size_t(request.role_id()) - 1], {by, name});
 }
 
-void leave(Visit& visit, const wire::ClubOutReqMsg&) {
+void leave(RequestContext& visit, const wire::ClubOutReqMsg&) {
     Clubs clubs(visit);
     wire::ClubMsg& club = clubs.own();
     const wire::ClubMemberMsg self = clubs.self(club);
@@ -88,7 +88,7 @@ void leave(Visit& visit, const wire::ClubOutReqMsg&) {
     clubs.leave(club, self.user_id());
 }
 
-const Feature club([](Replies& on) {
+const Feature club([](HandlerRegistry& on) {
     on.request(tellClub);
     on.request(listMembers);
     on.request(tellLog);

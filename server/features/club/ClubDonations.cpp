@@ -25,7 +25,7 @@ const ClubContributionVo* giftOf(const wire::ClubMemberMsg& member) {
     return ClubConfig::instance().getContribution(member.user_id() % 7 == 0 ? 3 : member.user_id() % 3 == 0 ? 2 : 1);
 }
 int hourNow(const Game& game) {
-    return int((game.now() - beginningOf(game.today())) / ServerClock::hour);
+    return int((game.now() - startOfDay(game.today())) / ServerClock::hour);
 }
 
 void add(Day& day, const ClubContributionVo& gift) {
@@ -34,14 +34,14 @@ void add(Day& day, const ClubContributionVo& gift) {
 }
 
 // A gift brings the club its points, and the giver his name in its log.
-void give(Visit& visit, const ClubContributionVo& gift) {
+void give(RequestContext& visit, const ClubContributionVo& gift) {
     Clubs clubs(visit);
     wire::ClubMsg& club = clubs.own();
     add(dayOf(visit.game, club), gift);
     wire::ClubContributionPushRspMsg news;
     news.set_contribution(gift.contribution);
     news.set_day_contribution(gift.obtainContribution);
-    clubs.tell(club, news);
+    clubs.broadcast(club, news);
     const ConsumeVo& given = gift.consumer.front();
     clubs.log(club, given.id == goods::Diamonds ? UnionLogInfo::GaveDiamonds : UnionLogInfo::GaveEuro,
               {clubs.self(club).user_name(), std::to_string(given.count)});
@@ -53,14 +53,14 @@ template <class F>
 void forInhabitants(Clubs& clubs, F f) {
     for (const wire::ClubMsg& club : clubs.all())
         for (const wire::ClubMemberMsg& member : clubs.members(club))
-            if (const ClubContributionVo* gift = giftOf(member); gift && member.user_id() < firstOfPlayers)
+            if (const ClubContributionVo* gift = giftOf(member); gift && member.user_id() < firstHumanId)
                 f(club, member, *gift);
 }
 
 // A new world has had hours of this day too.
 void catchUp(Game& game) {
     if (std::exchange(game.accounts.world.lastDay, game.today()) != 0) return;
-    game.act(*game.accounts.byId(1), [&](Visit& visit) {
+    game.act(*game.accounts.byId(1), [&](RequestContext& visit) {
         Clubs clubs(visit);
         forInhabitants(clubs, [&](const auto& club, const auto& member, const auto& gift) {
             if (hourOf(member) <= hourNow(game)) add(dayOf(game, club), gift);
@@ -72,7 +72,7 @@ void giveOfTheHour(Game& game) {
     if (game.accounts.world.lastDay == 0) return catchUp(game);
     const int hour = hourNow(game);
     std::vector<std::pair<Account*, const ClubContributionVo*>> givers;
-    game.act(*game.accounts.byId(1), [&](Visit& visit) {
+    game.act(*game.accounts.byId(1), [&](RequestContext& visit) {
         Clubs clubs(visit);
         if (hour == 0)
             for (const wire::ClubMsg& club : clubs.all()) dayOf(game, club).Clear();
@@ -80,7 +80,7 @@ void giveOfTheHour(Game& game) {
             if (hourOf(member) == hour) givers.emplace_back(game.accounts.byId(member.user_id()), &gift);
         });
     });
-    for (const auto& [giver, gift] : givers) game.act(*giver, [&](Visit& visit) { give(visit, *gift); });
+    for (const auto& [giver, gift] : givers) game.act(*giver, [&](RequestContext& visit) { give(visit, *gift); });
 }
 
 void beginDay(Game& game, Account& account) {
@@ -90,27 +90,27 @@ void beginDay(Game& game, Account& account) {
     catchUp(game);
 }
 
-void tellDay(Visit& visit, const wire::ClubDayContributionInfoReqMsg&, Day& answer) {
+void tellDay(RequestContext& visit, const wire::ClubDayContributionInfoReqMsg&, Day& answer) {
     const Day& day = dayOf(visit.game, Clubs(visit).own());
     answer = visit.part<Day>();
     answer.set_contribution_count(day.contribution_count());
     answer.set_contribution(day.contribution());
 }
 
-void donate(Visit& visit, const wire::ClubContributionReqMsg& request) {
+void donate(RequestContext& visit, const wire::ClubContributionReqMsg& request) {
     const ClubContributionVo* gift = ClubConfig::instance().getContribution(request.id());
     if (!gift || gift->consumer.empty()) throw Refusal{errors::NoSuchThing};
     Clubs(visit).own();
     Day& own = visit.part<Day>();
     if (!own.is_contribution()) throw Refusal{errors::DonatedToday};
-    Belongings bag(visit);
+    Inventory bag(visit);
     bag.pay(gift->consumer);
     own.set_is_contribution(false);
     give(visit, *gift);
     bag.gain(gift->obtain, ObtainSource::CLUB_CONTRIBUTE);
 }
 
-void openChest(Visit& visit, const wire::ClubTakeContributionAwardReqMsg& request) {
+void openChest(RequestContext& visit, const wire::ClubTakeContributionAwardReqMsg& request) {
     constexpr auto steps = ClubConfig::getAwardThresholds();
     const auto step = std::ranges::find(steps, request.contribution());
     const auto* chest = ClubConfig::instance().getContributionAward(std::int32_t(step - steps.begin()));
@@ -119,12 +119,12 @@ void openChest(Visit& visit, const wire::ClubTakeContributionAwardReqMsg& reques
     Day& own = visit.part<Day>();
     if (std::ranges::count(own.take_award_num(), *step)) throw Refusal{errors::TakenAlready};
     own.add_take_award_num(*step);
-    Belongings(visit).gain(chest->award, ObtainSource::CONTRIBUTE_BOX);
+    Inventory(visit).gain(chest->award, ObtainSource::CONTRIBUTE_BOX);
 }
 
-const Feature clubDonations([](Replies& on) {
+const Feature clubDonations([](HandlerRegistry& on) {
     on.newDay(beginDay);
-    on.every(Times::eachMinutes(60), giveOfTheHour);
+    on.every(Recurrence::eachMinutes(60), giveOfTheHour);
     on.request(tellDay);
     on.request(donate);
     on.request(openChest);

@@ -11,7 +11,7 @@
 namespace korvale::server {
 namespace {
 
-void listClubs(Visit& visit, Clubs::List& answer, const std::string& part = {}) {
+void listClubs(RequestContext& visit, Clubs::List& answer, const std::string& part = {}) {
     Clubs clubs(visit);
     for (const wire::ClubMsg& club : clubs.all()) {
         if (club.club_name().find(part) == std::string::npos) continue;
@@ -20,23 +20,23 @@ void listClubs(Visit& visit, Clubs::List& answer, const std::string& part = {}) 
     }
 }
 
-void listAll(Visit& visit, const wire::ClubApplyListReqMsg&, wire::ClubApplyListRspMsg& answer) {
+void listAll(RequestContext& visit, const wire::ClubApplyListReqMsg&, wire::ClubApplyListRspMsg& answer) {
     listClubs(visit, *answer.mutable_clubs());
 }
 
-void findByName(Visit& visit, const wire::ClubFindReqMsg& request, wire::ClubFindRspMsg& answer) {
+void findByName(RequestContext& visit, const wire::ClubFindReqMsg& request, wire::ClubFindRspMsg& answer) {
     listClubs(visit, *answer.mutable_clubs(), request.name());
 }
 
-void found(Visit& visit, const wire::ClubCreateReqMsg& request) {
+void found(RequestContext& visit, const wire::ClubCreateReqMsg& request) {
     Clubs clubs(visit);
     if (clubs.of(visit.account)) throw Refusal{errors::InClub};
-    requireName(request.name(), UnionRules::longestName);
-    requireText(request.manifesto(), UnionRules::longestManifesto);
+    requireName(request.name(), UnionRules::maxNameLength);
+    requireText(request.manifesto(), UnionRules::maxManifestoLength);
     if (request.icon() < 0 || request.icon() >= UnionRules::emblems) throw Refusal{errors::NoSuchThing};
     if (std::ranges::count(clubs.all(), request.name(), &wire::ClubMsg::club_name))
         throw Refusal{errors::ClubNameTaken};
-    Belongings(visit).pay(goods::Diamonds, UnionRules::foundingPrice);
+    Inventory(visit).pay(goods::Diamonds, UnionRules::foundingPrice);
     clubs.found(request.name(), request.manifesto(), request.icon(), visit.account);
 }
 
@@ -49,10 +49,10 @@ void letIn(Game& game, Clubs& clubs, wire::ClubMsg& club, Account& account) {
 }
 
 // Clubs of the computer take everybody at once.
-void apply(Visit& visit, std::int32_t clubId) {
+void apply(RequestContext& visit, std::int32_t clubId) {
     Clubs clubs(visit);
     wire::ClubMsg& club = *clubs.find(clubId);
-    if (clubs.chairman(club).computer()) return letIn(visit.game, clubs, club, visit.account);
+    if (clubs.chairman(club).isBot()) return letIn(visit.game, clubs, club, visit.account);
     if (club.now_member() >= club.max_member()) throw Refusal{errors::ClubFull};
     wire::ClubApplyMemberPushRspMsg news;
     *news.mutable_club_members() = clubs.describe(visit.account);
@@ -62,7 +62,7 @@ void apply(Visit& visit, std::int32_t clubId) {
         if (member.job() != JOB_Member) visit.game.push(*visit.game.accounts.byId(member.user_id()), news);
 }
 
-void applyOrWithdraw(Visit& visit, const wire::ClubApplyReqMsg& request) {
+void applyOrWithdraw(RequestContext& visit, const wire::ClubApplyReqMsg& request) {
     Clubs clubs(visit);
     wire::ClubMsg* club = clubs.find(request.club_id());
     if (!club) throw Refusal{errors::NoSuchClub};
@@ -73,12 +73,12 @@ void applyOrWithdraw(Visit& visit, const wire::ClubApplyReqMsg& request) {
         Clubs::remove(clubs.applicants(*club), visit.account.id);
 }
 
-void listApplicants(Visit& visit, const wire::ClubCheckApplyReqMsg&, wire::ClubCheckApplyRspMsg& answer) {
+void listApplicants(RequestContext& visit, const wire::ClubCheckApplyReqMsg&, wire::ClubCheckApplyRspMsg& answer) {
     Clubs clubs(visit);
     *answer.mutable_applys() = clubs.upToDate(clubs.applicants(clubs.own()));
 }
 
-void decide(Visit& visit, const wire::ClubApplyActionReqMsg& request) {
+void decide(RequestContext& visit, const wire::ClubApplyActionReqMsg& request) {
     Clubs clubs(visit);
     wire::ClubMsg& club = clubs.own();
     if (clubs.self(club).job() == JOB_Member) throw Refusal{errors::NoRight};
@@ -94,31 +94,31 @@ void decide(Visit& visit, const wire::ClubApplyActionReqMsg& request) {
 void sendApplicants(Game& game) {
     constexpr int patience = 3;  // nobody joins a longer line
     std::vector<std::pair<std::int32_t, Account*>> interested;
-    game.act(*game.accounts.byId(1), [&](Visit& visit) {
+    game.act(*game.accounts.byId(1), [&](RequestContext& visit) {
         Clubs clubs(visit);
         for (const wire::ClubMsg& club : clubs.all()) {
-            if (clubs.chairman(club).computer() || clubs.applicants(club).size() >= patience ||
+            if (clubs.chairman(club).isBot() || clubs.applicants(club).size() >= patience ||
                 club.now_member() >= club.max_member())
                 continue;
             const auto isFree = [&](Account& manager) {
-                return manager.computer() && !clubs.of(manager) && !clubs.applicant(club, manager.id);
+                return manager.isBot() && !clubs.of(manager) && !clubs.applicant(club, manager.id);
             };
-            for (const Manager& manager : Managers(game).around(clubs.chairman(club), 1, isFree))
+            for (const Manager& manager : Managers(game).similarInPower(clubs.chairman(club), 1, isFree))
                 interested.emplace_back(club.club_id(), manager.account);
         }
     });
     for (const auto& [clubId, manager] : interested)
-        game.act(*manager, [clubId](Visit& visit) { apply(visit, clubId); });
+        game.act(*manager, [clubId](RequestContext& visit) { apply(visit, clubId); });
 }
 
-const Feature clubEntry([](Replies& on) {
+const Feature clubEntry([](HandlerRegistry& on) {
     on.request(listAll);
     on.request(findByName);
     on.request(found);
     on.request(applyOrWithdraw);
     on.request(listApplicants);
     on.request(decide);
-    on.every(Times::eachMinutes(60), sendApplicants);
+    on.every(Recurrence::eachMinutes(60), sendApplicants);
 });
 
 }  // namespace

@@ -16,7 +16,7 @@ namespace times = UnionFightTimes;
 // The places of one club while a member changes them.
 class SignUp {
 public:
-    explicit SignUp(Visit& visit) : clubs_(visit), club_(clubs_.own()), places_(ClubFights(visit).places(club_)) {
+    explicit SignUp(RequestContext& visit) : clubs_(visit), club_(clubs_.own()), places_(ClubFights(visit).places(club_)) {
         if (!ClubFights::takesPart(club_)) throw Refusal{errors::ClubLevelTooLow};
     }
 
@@ -51,7 +51,7 @@ private:
     ClubFights::Places& places_;
 };
 
-wire::ClubSignupInfoRspMsg placesOf(Visit& visit, const wire::ClubMsg& club) {
+wire::ClubSignupInfoRspMsg placesOf(RequestContext& visit, const wire::ClubMsg& club) {
     wire::ClubSignupInfoRspMsg told;
     told.set_err_code(0);
     const std::array lists{told.mutable_master(), told.mutable_huge_star(), told.mutable_star(),
@@ -63,24 +63,24 @@ wire::ClubSignupInfoRspMsg placesOf(Visit& visit, const wire::ClubMsg& club) {
         member.set_user_name(manager.name);
         member.set_level(manager.level);
         member.set_fight(manager.power);
-        member.set_icon(rt::intPrefix(manager.icon).value_or(0));
+        member.set_icon(rt::parseIntPrefix(manager.icon).value_or(0));
         member.set_position(place.position());
     }
     return told;
 }
 
-void tellPlaces(Visit& visit, const wire::ClubSignupInfoReqMsg&, wire::ClubSignupInfoRspMsg& answer) {
+void tellPlaces(RequestContext& visit, const wire::ClubSignupInfoReqMsg&, wire::ClubSignupInfoRspMsg& answer) {
     answer = placesOf(visit, Clubs(visit).own());
 }
 
 // Everybody in the club sees who has which place now.
-void tellMembers(Visit& visit) {
+void tellMembers(RequestContext& visit) {
     Clubs clubs(visit);
     const wire::ClubMsg& club = clubs.own();
-    clubs.tell(club, placesOf(visit, club));
+    clubs.broadcast(club, placesOf(visit, club));
 }
 
-void tellFight(Visit& visit, const wire::ClubFightRstReqMsg&, wire::ClubFightRstRspMsg& answer) {
+void tellFight(RequestContext& visit, const wire::ClubFightRstReqMsg&, wire::ClubFightRstRspMsg& answer) {
     Clubs clubs(visit);
     const wire::ClubMsg& club = clubs.own();
     const ClubFights fights(visit);
@@ -111,7 +111,7 @@ void tellFight(Visit& visit, const wire::ClubFightRstReqMsg&, wire::ClubFightRst
     answer.set_enemy_fail(other.fail);
 }
 
-void tellState(Visit& visit, const wire::ClubRealTimeReqMsg&, wire::ClubRealTimeRspMsg& answer) {
+void tellState(RequestContext& visit, const wire::ClubRealTimeReqMsg&, wire::ClubRealTimeRspMsg& answer) {
     Clubs clubs(visit);
     const wire::ClubMsg& club = clubs.own();
     ClubFights fights(visit);
@@ -119,7 +119,7 @@ void tellState(Visit& visit, const wire::ClubRealTimeReqMsg&, wire::ClubRealTime
     answer.set_rank(
         std::int32_t(std::ranges::find(ranking, club.club_id(), &wire::ClubMsg::club_id) - ranking.begin()));
     answer.set_score(fights.score(club));
-    const std::int64_t now = visit.game.now(), evening = times::beginningOf(times::nextFight(now));
+    const std::int64_t now = visit.game.now(), evening = times::startOfDay(times::nextFight(now));
     answer.set_sign_time(evening + times::ends);
     answer.set_start_time(evening + times::begins);
     answer.set_sign_state(times::isSignupOpen(now) ? UnionSignupStateInfo::SIGN_Open
@@ -129,7 +129,7 @@ void tellState(Visit& visit, const wire::ClubRealTimeReqMsg&, wire::ClubRealTime
                                                      : UnionSignupStateInfo::START_Fighting);
 }
 
-void tellNext(Visit& visit, const wire::ClubPreparationReqMsg&, wire::ClubPreparationRspMsg& answer) {
+void tellNext(RequestContext& visit, const wire::ClubPreparationReqMsg&, wire::ClubPreparationRspMsg& answer) {
     Clubs clubs(visit);
     const wire::ClubMsg& club = clubs.own();
     ClubFights fights(visit);
@@ -137,7 +137,7 @@ void tellNext(Visit& visit, const wire::ClubPreparationReqMsg&, wire::ClubPrepar
     answer.set_left_icon(club.icon());
     answer.set_left_score(fights.score(club));
     const std::int64_t day = times::nextFight(visit.game.now());
-    answer.set_start_time(times::beginningOf(day) + times::begins);
+    answer.set_start_time(times::startOfDay(day) + times::begins);
     for (const auto& [home, away] : fights.pairs(day)) {
         const wire::ClubMsg* enemy = home == &club ? away : away == &club ? home : nullptr;
         if (!enemy) continue;
@@ -147,7 +147,7 @@ void tellNext(Visit& visit, const wire::ClubPreparationReqMsg&, wire::ClubPrepar
     }
 }
 
-void rankByFights(Visit& visit, const wire::ClubScoreRankReqMsg&, wire::ClubScoreRankRspMsg& answer) {
+void rankByFights(RequestContext& visit, const wire::ClubScoreRankReqMsg&, wire::ClubScoreRankRspMsg& answer) {
     ClubFights fights(visit);
     for (const wire::ClubMsg* club : fights.ranking()) {
         wire::ClubScoreRank& entry = *answer.add_ranks();
@@ -160,7 +160,7 @@ void rankByFights(Visit& visit, const wire::ClubScoreRankReqMsg&, wire::ClubScor
     }
 }
 
-void takePlace(Visit& visit, const wire::ClubSignupReqMsg& request) {
+void takePlace(RequestContext& visit, const wire::ClubSignupReqMsg& request) {
     const SignUp signUp(visit);
     if (!times::isSignupOpen(visit.game.now())) throw Refusal{errors::SignUpOver};
     if (signUp.of(visit.account.id)) throw Refusal{errors::SignedUp};
@@ -169,7 +169,7 @@ void takePlace(Visit& visit, const wire::ClubSignupReqMsg& request) {
     tellMembers(visit);
 }
 
-void changePlace(Visit& visit, const wire::ClubSignupMoveReqMsg& request) {
+void changePlace(RequestContext& visit, const wire::ClubSignupMoveReqMsg& request) {
     const SignUp signUp(visit);
     if (!times::isSignupOpen(visit.game.now())) throw Refusal{errors::SignUpOver};
     if (!signUp.of(visit.account.id)) throw Refusal{errors::Fault};
@@ -179,7 +179,7 @@ void changePlace(Visit& visit, const wire::ClubSignupMoveReqMsg& request) {
 }
 
 // A member changes places with whoever has his new one.
-void moveMember(Visit& visit, const wire::ClubSignupChangeReqMsg& request) {
+void moveMember(RequestContext& visit, const wire::ClubSignupChangeReqMsg& request) {
     const SignUp signUp(visit);
     if (!signUp.isLed()) throw Refusal{errors::NoRight};
     if (times::isFightTime(visit.game.now())) throw Refusal{errors::FightIsOn};
@@ -194,19 +194,19 @@ void moveMember(Visit& visit, const wire::ClubSignupChangeReqMsg& request) {
 
 void watchTheClock(Game& game) {
     const std::int64_t now = game.now();
-    if (times::isWithin(now, times::eight, times::begins))
-        game.calendar.at(now + times::begins - times::eight, "club fight");
-    if (times::isFightDay(times::dayOf(now)) && now == times::beginningOf(times::dayOf(now)) + times::ends)
-        game.act(game.accounts.world, [](Visit& visit) { ClubFights(visit).finish(); });
+    if (times::isWithin(now, times::eightPm, times::begins))
+        game.calendar.scheduleAt(now + times::begins - times::eightPm, "club fight");
+    if (times::isFightDay(times::dayOf(now)) && now == times::startOfDay(times::dayOf(now)) + times::ends)
+        game.act(game.accounts.world, [](RequestContext& visit) { ClubFights(visit).finish(); });
 }
 
-const Feature clubFight([](Replies& on) {
-    on.every(Times::eachMinutes(30), watchTheClock);
+const Feature clubFight([](HandlerRegistry& on) {
+    on.every(Recurrence::eachMinutes(30), watchTheClock);
     on.event("club fight", [](Game& game, std::int32_t) {
-        game.act(game.accounts.world, [](Visit& visit) { ClubFights(visit).begin(); });
+        game.act(game.accounts.world, [](RequestContext& visit) { ClubFights(visit).begin(); });
     });
     on.event("club kick-off", [](Game& game, std::int32_t number) {
-        game.act(game.accounts.world, [=](Visit& visit) { ClubFights(visit).kickOff(std::size_t(number)); });
+        game.act(game.accounts.world, [=](RequestContext& visit) { ClubFights(visit).kickOff(std::size_t(number)); });
     });
 
     on.request(takePlace);

@@ -14,7 +14,7 @@ namespace {
 
 // A club that is open to the player, and how far he has come with it.
 struct CareerClub {
-    CareerClub(Visit& visit, std::int32_t leagueId, std::int32_t clubId);
+    CareerClub(RequestContext& visit, std::int32_t leagueId, std::int32_t clubId);
 
     void useChallenges(int count) {
         if (state->challenge_times() + count > club->challengeCount) throw Refusal{errors::NoChallengeLeft};
@@ -29,7 +29,7 @@ struct CareerClub {
     Opponent opponent;
 };
 
-CareerClub::CareerClub(Visit& visit, std::int32_t leagueId, std::int32_t clubId)
+CareerClub::CareerClub(RequestContext& visit, std::int32_t leagueId, std::int32_t clubId)
     : club(LeagueConfig::instance().getLeagueClub(leagueId, clubId)) {
     if (!club) throw Refusal{errors::NoSuchThing};
     auto& open = *visit.part<wire::LeagueClubListRspMsg>().mutable_league_clubs();
@@ -38,7 +38,7 @@ CareerClub::CareerClub(Visit& visit, std::int32_t leagueId, std::int32_t clubId)
     state = &*own;
     const auto drops = visit.game.drops.of("league", clubId);
     opponent = {computerSide(club->clubName, club->icon, club->formation, club->fightingCapacity, club->playerList),
-                rt::intPrefix(club->consumeEnergy).value_or(0),
+                rt::parseIntPrefix(club->consumeEnergy).value_or(0),
                 ObtainSource::LEAGUE,
                 {drops.begin(), drops.end()}};
 }
@@ -56,7 +56,7 @@ void openFirst(Game&, Account&, wire::LeagueClubListRspMsg& list) {
 }
 
 // The club after the last one that is open, which may begin the next chapter.
-void openNext(Visit& visit) {
+void openNext(RequestContext& visit) {
     auto& list = visit.part<wire::LeagueClubListRspMsg>();
     const std::int32_t last = list.league_clubs().rbegin()->club_id();
     bool passed = false;
@@ -82,9 +82,9 @@ void renewChallenges(Game& game, Account& account) {
     game.push(account, list);
 }
 
-void playClub(Visit& visit, const wire::ChallengeClubReqMsg& request, wire::ChallengeClubRspMsg& answer) {
+void playClub(RequestContext& visit, const wire::ChallengeClubReqMsg& request, wire::ChallengeClubRspMsg& answer) {
     CareerClub chosen(visit, request.league_id(), request.club_id());
-    if (Belongings(visit).level() < chosen.club->level) throw Refusal{errors::LevelTooLow};
+    if (Inventory(visit).level() < chosen.club->level) throw Refusal{errors::LevelTooLow};
     chosen.useChallenges(1);
     const Result result = challenge(visit, chosen.opponent);
     const int stars = starsOf(*chosen.club, result);
@@ -98,7 +98,7 @@ void playClub(Visit& visit, const wire::ChallengeClubReqMsg& request, wire::Chal
 }
 
 // Sweeps repeat a victory without a match.
-void sweepClub(Visit& visit, const wire::ClubSweepReqMsg& request, wire::ChallengeClubRspMsg& answer) {
+void sweepClub(RequestContext& visit, const wire::ClubSweepReqMsg& request, wire::ChallengeClubRspMsg& answer) {
     CareerClub chosen(visit, request.league_id(), request.club_id());
     chosen.requireAllStars();
     chosen.useChallenges(1);
@@ -109,8 +109,8 @@ void sweepClub(Visit& visit, const wire::ClubSweepReqMsg& request, wire::Challen
     answer.set_is_auto(true);
 }
 
-void sweepOften(Visit& visit, const wire::ClubManySweepReqMsg& request, wire::ClubManySweepRspMsg& answer) {
-    if (!VipConfig::instance().getVip(Belongings(visit).vipLevel())->leagueMoreSweepCount)
+void sweepOften(RequestContext& visit, const wire::ClubManySweepReqMsg& request, wire::ClubManySweepRspMsg& answer) {
+    if (!VipConfig::instance().getVip(Inventory(visit).vipLevel())->leagueMoreSweepCount)
         throw Refusal{errors::VipTooLow};
     if (request.league_id() == eliteLeague) {
         for (wire::ManySweepMsg& won : sweepElite(visit, request.club_id())) *answer.add_result() = std::move(won);
@@ -122,7 +122,7 @@ void sweepOften(Visit& visit, const wire::ClubManySweepReqMsg& request, wire::Cl
     for (int i = 0; i < sweepsAtOnce; ++i) *answer.add_result() = sweep(visit, chosen.opponent);
 }
 
-const Feature career([](Replies& on) {
+const Feature career([](HandlerRegistry& on) {
     on.start(openFirst);
     on.newDay(renewChallenges);
     on.request(playClub);

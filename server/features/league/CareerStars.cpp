@@ -8,14 +8,14 @@
 namespace korvale::server {
 namespace {
 
-int starsOfChapter(Visit& visit, std::int32_t leagueId) {
+int starsOfChapter(RequestContext& visit, std::int32_t leagueId) {
     int stars = 0;
     for (const auto& club : visit.part<wire::LeagueClubListRspMsg>().league_clubs())
         if (club.league_id() == leagueId) stars += club.star();
     return stars;
 }
 
-wire::LeagueStarAwardMsg& takenOf(Visit& visit, std::int32_t leagueId) {
+wire::LeagueStarAwardMsg& takenOf(RequestContext& visit, std::int32_t leagueId) {
     auto& taken = *visit.part<wire::LeagueStarAwardRspMsg>().mutable_league_star_awards();
     const auto entry = std::ranges::find(taken, leagueId, &wire::LeagueStarAwardMsg::league_id);
     if (entry != taken.end()) return *entry;
@@ -24,7 +24,7 @@ wire::LeagueStarAwardMsg& takenOf(Visit& visit, std::int32_t leagueId) {
     return first;
 }
 
-void takeStarAward(Visit& visit, const wire::LeagueStarTakeAwardReqMsg& request) {
+void takeStarAward(RequestContext& visit, const wire::LeagueStarTakeAwardReqMsg& request) {
     const LeagueStarAwardVo* awards = LeagueStarAwardConfig::instance().getStarAward(request.league_id());
     if (!awards) throw Refusal{errors::NoSuchThing};
     const auto tier = std::ranges::find(awards->tiers, request.star_count(), &LeagueStarAwardVo::Tier::starCount);
@@ -33,10 +33,10 @@ void takeStarAward(Visit& visit, const wire::LeagueStarTakeAwardReqMsg& request)
     auto& taken = *takenOf(visit, request.league_id()).mutable_now_star_awards();
     if (std::ranges::count(taken, tier->starCount)) throw Refusal{errors::TakenAlready};
     taken.Add(tier->starCount);
-    Belongings(visit).gain(tier->awards, ObtainSource::OTHER);
+    Inventory(visit).gain(tier->awards, ObtainSource::OTHER);
 }
 
-const Feature careerStars([](Replies& on) {
+const Feature careerStars([](HandlerRegistry& on) {
     on.start([](Game&, Account&, wire::LeagueStarAwardRspMsg&) {});
     on.request(takeStarAward);
 });

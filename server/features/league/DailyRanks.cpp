@@ -23,7 +23,7 @@ struct Team {
 std::vector<Team> teams(Game& game) {
     std::vector<Team> all;
     for (const auto& [id, account] : game.accounts.all())
-        all.push_back({account.get(), &game.look<wire::EnterGameRspMsg>(*account), powerOf(game, *account),
+        all.push_back({account.get(), &game.readPart<wire::EnterGameRspMsg>(*account), powerOf(game, *account),
                        bestPlayerOf(game, *account)});
     return all;
 }
@@ -56,7 +56,7 @@ std::int32_t riseOf(const Team& team, std::int32_t place, const Board& yesterday
 
 // Fills the rows of a board and the asker's own; `describe` gets the row, the team and its place from 1.
 template <class Rows, class Own, class Describe>
-void rank(Visit& visit, std::vector<Team>& all, Rows& rows, Own& own, Describe describe) {
+void rank(RequestContext& visit, std::vector<Team>& all, Rows& rows, Own& own, Describe describe) {
     for (std::size_t i = 0; i < all.size(); ++i) {
         if (i < shown) describe(*rows.Add(), all[i], std::int32_t(i) + 1);
         if (all[i].account == &visit.account) describe(own, all[i], std::int32_t(i) + 1);
@@ -69,14 +69,14 @@ void keepRanks(Game& game) {
     keep(byBestPlayer(game), *ranks.mutable_players());
 }
 
-void rankTeams(Visit& visit, const wire::FightingCapacityRankReqMsg&, wire::FightingCapacityRankRspMsg& answer) {
+void rankTeams(RequestContext& visit, const wire::FightingCapacityRankReqMsg&, wire::FightingCapacityRankRspMsg& answer) {
     std::vector<Team> all = byPower(visit.game);
     const Board& yesterday = visit.game.world<kept::Ranks>().teams();
     rank(visit, all, *answer.mutable_user_ranks(), *answer.mutable_self_rank(),
          [&](wire::FightingCapacityUserInfoMsg& row, const Team& team, std::int32_t place) {
              row.set_user_id(team.account->id);
              row.set_rank(place);
-             row.set_icon(rt::intPrefix(team.state->user().icon()).value_or(1));
+             row.set_icon(rt::parseIntPrefix(team.state->user().icon()).value_or(1));
              row.set_name(team.state->user().nickname());
              row.set_exp(levelOf(*team.state));
              row.set_fighting_capacity(team.power);
@@ -84,7 +84,7 @@ void rankTeams(Visit& visit, const wire::FightingCapacityRankReqMsg&, wire::Figh
          });
 }
 
-void rankPlayers(Visit& visit, const wire::PlayerRankReqMsg&, wire::PlayerRankRspMsg& answer) {
+void rankPlayers(RequestContext& visit, const wire::PlayerRankReqMsg&, wire::PlayerRankRspMsg& answer) {
     std::vector<Team> all = byBestPlayer(visit.game);
     const Board& yesterday = visit.game.world<kept::Ranks>().players();
     rank(visit, all, *answer.mutable_player_ranks(), *answer.mutable_self_player_rank(),
@@ -104,8 +104,8 @@ void rankPlayers(Visit& visit, const wire::PlayerRankReqMsg&, wire::PlayerRankRs
          });
 }
 
-const Feature dailyRanks([](Replies& on) {
-    on.every(Times::daily(23, 59), keepRanks);
+const Feature dailyRanks([](HandlerRegistry& on) {
+    on.every(Recurrence::daily(23, 59), keepRanks);
     on.request(rankTeams);
     on.request(rankPlayers);
 });

@@ -12,7 +12,7 @@ using Cards = google::protobuf::RepeatedPtrField<wire::AdCardInfo>;
 
 // The sponsors as they stand: contracts that have run out are over, and the one behind the last that was beaten is
 // open.
-wire::AdCardProcessRspMsg& cardsOf(Visit& visit) {
+wire::AdCardProcessRspMsg& cardsOf(RequestContext& visit) {
     auto& state = visit.part<wire::AdCardProcessRspMsg>();
     Cards& cards = *state.mutable_infos();
     bool open = true;
@@ -26,7 +26,7 @@ wire::AdCardProcessRspMsg& cardsOf(Visit& visit) {
     return state;
 }
 
-wire::AdCardInfo& cardOf(Visit& visit, std::int32_t id) {
+wire::AdCardInfo& cardOf(RequestContext& visit, std::int32_t id) {
     Cards& cards = *cardsOf(visit).mutable_infos();
     const auto card = std::ranges::find(cards, id, &wire::AdCardInfo::club_id);
     if (card == cards.end()) throw Refusal{errors::NoSuchThing};
@@ -56,16 +56,16 @@ void beginSponsors(Game&, Account&, wire::AdCardProcessRspMsg& state) {
     state.set_count(contractsADay);
 }
 
-void tellSponsors(Visit& visit, const wire::AdCardProcessReqMsg&, wire::AdCardProcessRspMsg& answer) {
+void tellSponsors(RequestContext& visit, const wire::AdCardProcessReqMsg&, wire::AdCardProcessRspMsg& answer) {
     answer = cardsOf(visit);
 }
 
-void playSponsor(Visit& visit, const wire::AdCardFightReqMsg& request, wire::AdCardFightRspMsg& answer) {
+void playSponsor(RequestContext& visit, const wire::AdCardFightReqMsg& request, wire::AdCardFightRspMsg& answer) {
     const AdCardMatchVo& match = matchOf(request.club_id());
     wire::AdCardInfo& card = cardOf(visit, request.club_id());
     if (card.state() != SponsorOpen)
         throw Refusal{card.state() == SponsorLocked ? errors::NotReachedYet : errors::TakenAlready};
-    if (Belongings(visit).level() < match.level) throw Refusal{errors::LevelTooLow};
+    if (Inventory(visit).level() < match.level) throw Refusal{errors::LevelTooLow};
     const Side team = computerSide(match.adCardName, std::to_string(match.icon), "442", match.fightingCapacity, {});
     const Result result = challenge(visit, {team, 0, ObtainSource::ADCARD_FIGHT, firstAwardOf(match)});
     if (result.won()) card.set_state(SponsorFree);
@@ -76,7 +76,7 @@ void playSponsor(Visit& visit, const wire::AdCardFightReqMsg& request, wire::AdC
 }
 
 // The star for a contract: he works for nobody else.
-const wire::Player& starFor(Visit& visit, const std::string& id) {
+const wire::Player& starFor(RequestContext& visit, const std::string& id) {
     const wire::Player* star = findPlayer(visit.part<wire::EnterGameRspMsg>(), id);
     const auto* info = star ? PlayerConfig::instance().getPlayerConfig(star->srcid()) : nullptr;
     if (!info || info->quality < starQuality) throw Refusal{errors::NoSuchPlayer};
@@ -85,7 +85,7 @@ const wire::Player& starFor(Visit& visit, const std::string& id) {
     return *star;
 }
 
-void signContract(Visit& visit, const wire::AdCardRepresentReqMsg& request, wire::AdCardRepresentRspMsg& answer) {
+void signContract(RequestContext& visit, const wire::AdCardRepresentReqMsg& request, wire::AdCardRepresentRspMsg& answer) {
     const AdCardMatchVo& match = matchOf(request.club_id());
     auto& state = cardsOf(visit);
     wire::AdCardInfo& card = cardOf(visit, request.club_id());
@@ -94,7 +94,7 @@ void signContract(Visit& visit, const wire::AdCardRepresentReqMsg& request, wire
     if (state.count() <= 0) throw Refusal{errors::BoughtAllToday};
     if (request.time_type() < 0 || request.time_type() > 2) throw Refusal{errors::NoSuchThing};
     const GoodsInfo& price = match.priceOf(request.time_type());
-    Belongings(visit).pay(price.srcID, std::int32_t(price.num));
+    Inventory(visit).pay(price.srcID, std::int32_t(price.num));
 
     const std::int64_t length = contractStep * (request.time_type() + 1);
     state.set_count(state.count() - 1);
@@ -107,10 +107,10 @@ void signContract(Visit& visit, const wire::AdCardRepresentReqMsg& request, wire
     answer.set_left_time(card.left_time());
 }
 
-void takeReward(Visit& visit, const wire::AdCardTakeRewardReqMsg& request, wire::AdCardTakeRewardRspMsg& answer) {
+void takeReward(RequestContext& visit, const wire::AdCardTakeRewardReqMsg& request, wire::AdCardTakeRewardRspMsg& answer) {
     const AdCardMatchVo& match = matchOf(request.club_id());
     wire::AdCardInfo& card = cardOf(visit, request.club_id());
-    Belongings own(visit);
+    Inventory own(visit);
     if (card.state() == SponsorRunning && request.take_type() == std::int32_t(RewardTime::Early)) {
         auto& state = visit.part<wire::AdCardProcessRspMsg>();
         state.set_jump(state.jump() + 1);
@@ -131,7 +131,7 @@ void takeReward(Visit& visit, const wire::AdCardTakeRewardReqMsg& request, wire:
     own.gain(rewards, ObtainSource::AD_CARD);
 }
 
-const Feature endorsements([](Replies& on) {
+const Feature endorsements([](HandlerRegistry& on) {
     on.start(beginSponsors);
     on.newDay(
         [](Game& game, Account& account) { game.part<wire::AdCardProcessRspMsg>(account).set_count(contractsADay); });

@@ -43,13 +43,13 @@ int stepFrom(int place) {
 wire::RankUserMsg entryAt(Game& game, int place) {
     const Manager manager = Managers(game).describe(*game.accounts.byId(places(game)[place - 1].id()));
     wire::RankUserMsg entry;
-    manager.describeIn(entry);
+    manager.copyTo(entry);
     entry.set_rank(place);
     entry.set_formation(manager.formation);
     return entry;
 }
 
-void record(Game& game, Account& account, const Side& other, const Figures& own, const Figures& others,
+void record(Game& game, Account& account, const Side& other, const TeamResult& own, const TeamResult& others,
             bool initiative) {
     auto& records = *game.part<wire::RankRecordRspMsg>(account).mutable_records();
     wire::RankRecordMsg& entry = *records.Add();
@@ -64,7 +64,7 @@ void record(Game& game, Account& account, const Side& other, const Figures& own,
 
 // The evening's letter, by the last place that gets it.
 constexpr const char* eveningTitle = "今晚的天梯奖金";
-constexpr std::array<std::pair<int, Letter>, 4> letters{{
+constexpr std::array<std::pair<int, MailTemplate>, 4> letters{{
     {1,
      {"榜首的灯亮着",
       {"第1名！今晚全城都在念你的名字。守住榜首比登上去更难，奖金先收好。",
@@ -88,14 +88,14 @@ constexpr std::array<std::pair<int, Letter>, 4> letters{{
 void payAwards(Game& game) {
     const std::int32_t opens = ModuleOpenConfig::instance().getOpenLevel(functions::ladder);
     for (const auto& [id, account] : game.accounts.all()) {
-        if (account->computer() || levelOf(game.look<wire::EnterGameRspMsg>(*account)) < opens) continue;
+        if (account->isBot() || levelOf(game.readPart<wire::EnterGameRspMsg>(*account)) < opens) continue;
         const int place = placeOf(game, *account);
         const RankAward* award = RankAwardConfig::instance().bandOf(place);
         if (!award) continue;
         const GoodsInfo goods[] = {GoodsInfo(goods::Diamonds, std::uint32_t(award->gold)),
                                    GoodsInfo(goods::Euro, std::uint32_t(award->euro)),
                                    GoodsInfo(goods::LadderScore, std::uint32_t(award->rankIntegral))};
-        const Letter& letter = std::ranges::lower_bound(letters, place, {}, &std::pair<int, Letter>::first)->second;
+        const MailTemplate& letter = std::ranges::lower_bound(letters, place, {}, &std::pair<int, MailTemplate>::first)->second;
         sendMail(game, *account, letter, std::to_string(place), goods);
     }
 }
@@ -104,10 +104,10 @@ void payAwards(Game& game) {
 void challengePlayers(Game& game) {
     for (const auto& [id, account] : game.accounts.all()) {
         const int place = placeOf(game, *account);
-        if (account->computer() || place >= places(game).size()) continue;
+        if (account->isBot() || place >= places(game).size()) continue;
         Account& rival = *game.accounts.byId(places(game)[place].id());
-        if (!rival.computer()) continue;
-        const Side home = sideOf(game, rival), away = defendersOf(game, *account);
+        if (!rival.isBot()) continue;
+        const Side home = sideOf(game, rival), away = offlineSideOf(game, *account);
         const Result result = game.battles.play(home, away);
         if (result.won()) places(game).SwapElements(place - 1, place);
         record(game, *account, home, result.away, result.home, false);
@@ -120,7 +120,7 @@ void challengeEachOther(Game& game) {
     Places& all = places(game);
     for (int above = int(game.today() % 2); above + 1 < all.size(); above += 2) {
         Account &defender = *game.accounts.byId(all[above].id()), &rival = *game.accounts.byId(all[above + 1].id());
-        if (!defender.computer() || !rival.computer()) continue;
+        if (!defender.isBot() || !rival.isBot()) continue;
         const std::int32_t own = powerOf(game, rival), other = powerOf(game, defender);
         if (game.battles.quickGoals(own, other) > game.battles.quickGoals(other, own))
             all.SwapElements(above, above + 1);
@@ -134,7 +134,7 @@ void beginAtTheEnd(Game& game, Account& account, wire::RankChallengeListRspMsg& 
     state.set_next_challenge_time(0);
 }
 
-void tellTargets(Visit& visit, const wire::RankChallengeListReqMsg&, wire::RankChallengeListRspMsg& answer) {
+void tellTargets(RequestContext& visit, const wire::RankChallengeListReqMsg&, wire::RankChallengeListRspMsg& answer) {
     answer = visit.part<wire::RankChallengeListRspMsg>();
     const int own = placeOf(visit.game, visit.account);
     for (int i = rivals; i > 0; --i)
@@ -142,16 +142,16 @@ void tellTargets(Visit& visit, const wire::RankChallengeListReqMsg&, wire::RankC
     *answer.mutable_self_rank() = entryAt(visit.game, own);
 }
 
-void tellLadder(Visit& visit, const wire::RankingListReqMsg& request, wire::RankingListRspMsg& answer) {
+void tellLadder(RequestContext& visit, const wire::RankingListReqMsg& request, wire::RankingListRspMsg& answer) {
     const int last = std::min(request.end_index(), places(visit.game).size());
     for (int place = std::max(1, request.start_index()); place <= last; ++place)
         *answer.add_rank_lists() = entryAt(visit.game, place);
     *answer.mutable_self_rank() = entryAt(visit.game, placeOf(visit.game, visit.account));
 }
 
-void payChallenge(Visit& visit) {
+void payChallenge(RequestContext& visit) {
     auto& state = visit.part<wire::RankChallengeListRspMsg>();
-    Belongings own(visit);
+    Inventory own(visit);
     if (state.challenge_count() > 0)
         state.set_challenge_count(state.challenge_count() - 1);
     else if (own.count(goods::LadderDareTicket) > 0)
@@ -160,7 +160,7 @@ void payChallenge(Visit& visit) {
         throw Refusal{errors::NoChallengeLeft};
 }
 
-void climb(Visit& visit, const wire::RankStartReqMsg& request, wire::RankStartRspMsg& answer) {
+void climb(RequestContext& visit, const wire::RankStartReqMsg& request, wire::RankStartRspMsg& answer) {
     Game& game = visit.game;
     const int own = placeOf(game, visit.account), target = request.target_rank();
     if (target == own) throw Refusal{errors::OwnPlace};
@@ -186,10 +186,10 @@ void climb(Visit& visit, const wire::RankStartReqMsg& request, wire::RankStartRs
     answer.set_name(away.name);
 }
 
-const Feature ladder([](Replies& on) {
-    on.every(Times::daily(12), challengePlayers);
-    on.every(Times::daily(12), challengeEachOther);
-    on.every(Times::daily(21), payAwards);
+const Feature ladder([](HandlerRegistry& on) {
+    on.every(Recurrence::daily(12), challengePlayers);
+    on.every(Recurrence::daily(12), challengeEachOther);
+    on.every(Recurrence::daily(21), payAwards);
     on.start(beginAtTheEnd);
     on.newDay([](Game& game, Account& account) {
         game.part<wire::RankChallengeListRspMsg>(account).set_challenge_count(challengesADay);

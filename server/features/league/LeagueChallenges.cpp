@@ -17,7 +17,7 @@ void renewQualifiers(Game& game, Account& account) {
 }
 
 // The own club, and those right above it; who is near the top also meets those below.
-void tellRivals(Visit& visit, const wire::PVPLeaguePreInfoReqMsg&, wire::PVPLeaguePreInfoRspMsg& answer) {
+void tellRivals(RequestContext& visit, const wire::PVPLeaguePreInfoReqMsg&, wire::PVPLeaguePreInfoRspMsg& answer) {
     constexpr int shown = 8;
     answer = visit.part<wire::PVPLeaguePreInfoRspMsg>();
     const auto& teams = qualifiers(visit.game);
@@ -27,7 +27,7 @@ void tellRivals(Visit& visit, const wire::PVPLeaguePreInfoReqMsg&, wire::PVPLeag
 }
 
 // The best clubs, and the asker's own once more.
-void tellRanks(Visit& visit, const wire::PVPLeaguePreRankListInfoReqMsg&,
+void tellRanks(RequestContext& visit, const wire::PVPLeaguePreRankListInfoReqMsg&,
                wire::PVPLeaguePreRankListInfoRspMsg& answer) {
     constexpr int shown = 500;  // many more don't fit into a frame
     const auto& teams = qualifiers(visit.game);
@@ -39,7 +39,7 @@ void tellRanks(Visit& visit, const wire::PVPLeaguePreRankListInfoReqMsg&,
 // Among the matches of the season, as its manager finds them.
 void recordQualifier(Game& game, Account& account, const Side& own, const Side& other, const Result& result,
                      bool home) {
-    if (account.computer()) return;
+    if (account.isBot()) return;
     constexpr int most = 100;
     auto& records = *game.part<wire::PVPLeagueRecordRspMsg>(account).mutable_records();
     if (records.size() >= most) records.erase(records.begin());
@@ -56,7 +56,7 @@ void recordQualifier(Game& game, Account& account, const Side& own, const Side& 
     entry.set_battle_id(result.battleId);
 }
 
-void playQualifier(Visit& visit, std::int32_t rival, wire::PVPLeaguePreChallengeRspMsg& answer) {
+void playQualifier(RequestContext& visit, std::int32_t rival, wire::PVPLeaguePreChallengeRspMsg& answer) {
     Game& game = visit.game;
     auto& own = visit.part<wire::PVPLeaguePreInfoRspMsg>();
     auto& teams = qualifiers(game);
@@ -89,7 +89,7 @@ kept::Fixture* openMatch(const Season& season, std::int32_t club, std::int32_t r
     return nullptr;
 }
 
-void playOwnMatch(Visit& visit, std::int32_t rival, bool cup, wire::PVPLeaguePreChallengeRspMsg& answer) {
+void playOwnMatch(RequestContext& visit, std::int32_t rival, bool cup, wire::PVPLeaguePreChallengeRspMsg& answer) {
     constexpr std::int64_t rest = 3 * ServerClock::minute;
     Season season(visit.game);
     kept::Entrant& club = season.clubOf(visit.account);
@@ -99,21 +99,21 @@ void playOwnMatch(Visit& visit, std::int32_t rival, bool cup, wire::PVPLeaguePre
     season.play(*match, visit.account.id);
     club.set_rested(visit.game.now() + rest);
     tire(visit.game, visit.account);
-    const OwnMatch own = season.seenBy(visit.account.id, *match);
+    const MatchView own = season.seenBy(visit.account.id, *match);
     answer.set_left_score(own.goals());
     answer.set_right_score(own.against());
     answer.set_star_count(std::clamp(own.goals() - own.against(), 0, 3));
     answer.set_battle_id(match->battle_id());
-    Belongings(visit).gain(Season::awardFor(*match, own.home), ObtainSource::LEAGUE);
+    Inventory(visit).gain(Season::awardFor(*match, own.home), ObtainSource::LEAGUE);
 }
 
-void playLeagueMatch(Visit& visit, const wire::PVPLeaguePreChallengeReqMsg& request,
+void playLeagueMatch(RequestContext& visit, const wire::PVPLeaguePreChallengeReqMsg& request,
                      wire::PVPLeaguePreChallengeRspMsg& answer) {
     if (request.type() == SuperLeague::Qualifier) return playQualifier(visit, request.t_id(), answer);
     playOwnMatch(visit, request.t_id(), request.type() == SuperLeague::Cup, answer);
 }
 
-const Feature leagueChallenges([](Replies& on) {
+const Feature leagueChallenges([](HandlerRegistry& on) {
     on.start([](Game&, Account&, wire::PVPLeagueRecordRspMsg&) {});
     on.start([](Game&, Account&, wire::PVPLeaguePreInfoRspMsg& own) { own.set_challenge_times(qualifiersADay); });
     on.newDay(renewQualifiers);

@@ -11,7 +11,7 @@ namespace {
 
 using namespace SuperLeague;
 
-void tellDraw(Visit& visit, const wire::PVPLeagueDrawResultReqMsg&, wire::PVPLeagueDrawResultRspMsg& answer) {
+void tellDraw(RequestContext& visit, const wire::PVPLeagueDrawResultReqMsg&, wire::PVPLeagueDrawResultRspMsg& answer) {
     const Season season(visit.game);
     const std::int64_t start = season.timeOf(Season::drawDay), end = season.timeOf(Season::firstGroupDay);
     answer.set_job_draw_start_time(start);
@@ -30,7 +30,7 @@ void tellDraw(Visit& visit, const wire::PVPLeagueDrawResultReqMsg&, wire::PVPLea
     }
 }
 
-void drawGroup(Visit& visit, const wire::PVPLeagueDrawReqMsg&, wire::PVPLeagueDrawRspMsg& answer) {
+void drawGroup(RequestContext& visit, const wire::PVPLeagueDrawReqMsg&, wire::PVPLeagueDrawRspMsg& answer) {
     Season season(visit.game);
     kept::Entrant& club = season.clubOf(visit.account);
     if (season.phase() != LeaguePhase::Draw || club.stage() == 0) throw Refusal{errors::NotOpenYet};
@@ -38,7 +38,7 @@ void drawGroup(Visit& visit, const wire::PVPLeagueDrawReqMsg&, wire::PVPLeagueDr
     answer.set_group(season.draw(club));
 }
 
-wire::TeamCup cupMatch(const kept::Entrant& club, const OwnMatch& own) {
+wire::TeamCup cupMatch(const kept::Entrant& club, const MatchView& own) {
     wire::TeamCup match;
     match.set_left_icon(club.team().icon());
     match.set_left_fight(club.team().fight());
@@ -54,7 +54,7 @@ wire::TeamCup cupMatch(const kept::Entrant& club, const OwnMatch& own) {
     return match;
 }
 
-void tellGroup(Visit& visit, const wire::PVPLeagueCupTeamReqMsg&, wire::PVPLeagueCupTeamRspMsg& answer) {
+void tellGroup(RequestContext& visit, const wire::PVPLeagueCupTeamReqMsg&, wire::PVPLeagueCupTeamRspMsg& answer) {
     const Season season(visit.game);
     const kept::Entrant& club = season.clubOf(visit.account);
     if (club.stage() == 0) throw Refusal{errors::NotOpenYet};
@@ -66,7 +66,7 @@ void tellGroup(Visit& visit, const wire::PVPLeagueCupTeamReqMsg&, wire::PVPLeagu
         answer.set_loss(place->lost);
     }
     int left = 0;
-    for (const OwnMatch& own : season.matchesOf(visit.account.id, ChampionsGroups, CupGroups)) {
+    for (const MatchView& own : season.matchesOf(visit.account.id, ChampionsGroups, CupGroups)) {
         *answer.add_home() = cupMatch(club, own);
         left += !own.match->played() && own.match->day() == season.state().day();
     }
@@ -75,13 +75,13 @@ void tellGroup(Visit& visit, const wire::PVPLeagueCupTeamReqMsg&, wire::PVPLeagu
     for (const int result : season.formOf(visit.account.id)) answer.add_recent(result);
 }
 
-void tellTie(Visit& visit, const wire::PVPLeagueCupReqMsg&, wire::PVPLeagueCupRspMsg& answer) {
+void tellTie(RequestContext& visit, const wire::PVPLeagueCupReqMsg&, wire::PVPLeagueCupRspMsg& answer) {
     constexpr std::int32_t last16 = 2;  // as the client calls the rounds, behind league and groups
     const Season season(visit.game);
     const kept::Entrant& club = season.clubOf(visit.account);
     if (!isKnockOut(club.stage())) throw Refusal{errors::NotOpenYet};
     const auto legs = season.matchesOf(visit.account.id, club.stage(), club.stage());
-    for (const OwnMatch& own : legs) *answer.add_home() = cupMatch(club, own);
+    for (const MatchView& own : legs) *answer.add_home() = cupMatch(club, own);
     answer.set_round(last16 + tiesRound(club.stage()));
     for (const int result : season.formOf(visit.account.id)) answer.add_recent_self(result);
     if (legs.empty()) return;
@@ -115,7 +115,7 @@ void addLeg(wire::LeagueCupRecord& tie, const kept::Fixture& match) {
 }
 
 // One record for each tie, with the goals of both legs.
-void listTies(Visit& visit, const wire::PVPLeagueCupRecordReqMsg&, wire::PVPLeagueCupRecordRspMsg& answer) {
+void listTies(RequestContext& visit, const wire::PVPLeagueCupRecordReqMsg&, wire::PVPLeagueCupRecordRspMsg& answer) {
     const Season season(visit.game);
     std::map<std::array<std::int32_t, 3>, wire::LeagueCupRecord*> ties;
     for (const kept::Fixture& match : season.state().fixtures()) {
@@ -126,7 +126,7 @@ void listTies(Visit& visit, const wire::PVPLeagueCupRecordReqMsg&, wire::PVPLeag
     }
 }
 
-const Feature leagueCups([](Replies& on) {
+const Feature leagueCups([](HandlerRegistry& on) {
     on.request(tellDraw);
     on.request(drawGroup);
     on.request(tellGroup);

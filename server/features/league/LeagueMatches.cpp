@@ -7,13 +7,13 @@
 namespace korvale::server {
 namespace {
 
-void tellNextMatch(Visit& visit, const wire::PVPLeagueCurrentMatchReqMsg&, wire::PVPLeagueCurrentMatchRspMsg& answer) {
+void tellNextMatch(RequestContext& visit, const wire::PVPLeagueCurrentMatchReqMsg&, wire::PVPLeagueCurrentMatchRspMsg& answer) {
     const Season season(visit.game);
     const kept::Entrant& club = season.clubOf(visit.account);
-    const std::vector<OwnMatch> matches = season.matchesOf(visit.account.id);
+    const std::vector<MatchView> matches = season.matchesOf(visit.account.id);
     if (matches.empty()) throw Refusal{errors::Fault};
-    const auto next = std::ranges::find_if(matches, [](const OwnMatch& own) { return !own.match->played(); });
-    const OwnMatch own = next == matches.end() ? season.playedBy(visit.account.id).back() : *next;
+    const auto next = std::ranges::find_if(matches, [](const MatchView& own) { return !own.match->played(); });
+    const MatchView own = next == matches.end() ? season.playedBy(visit.account.id).back() : *next;
     const wire::TeamBase& other = own.other->team();
     answer.set_self_score(own.goals());
     answer.set_target_score(own.against());
@@ -32,7 +32,7 @@ void tellNextMatch(Visit& visit, const wire::PVPLeagueCurrentMatchReqMsg&, wire:
     answer.set_team_id(Season::groupOf(club, Season::competitionOf(club)));
 }
 
-wire::FiveInfo leagueMatch(const Season& season, const kept::Entrant& club, const OwnMatch& own) {
+wire::FiveInfo leagueMatch(const Season& season, const kept::Entrant& club, const MatchView& own) {
     enum State { Played = -1, Open, ToCome };
     wire::FiveInfo match;
     match.set_self_icon(club.team().icon());
@@ -50,7 +50,7 @@ wire::FiveInfo leagueMatch(const Season& season, const kept::Entrant& club, cons
     return match;
 }
 
-void tellLeague(Visit& visit, const wire::PVPLeagueFiveInfoReqMsg&, wire::PVPLeagueFiveInfoRspMsg& answer) {
+void tellLeague(RequestContext& visit, const wire::PVPLeagueFiveInfoReqMsg&, wire::PVPLeagueFiveInfoRspMsg& answer) {
     const Season season(visit.game);
     const kept::Entrant& club = season.clubOf(visit.account);
     const auto table = season.table(club.division(), club.league(), club.half());
@@ -65,17 +65,17 @@ void tellLeague(Visit& visit, const wire::PVPLeagueFiveInfoReqMsg&, wire::PVPLea
     answer.set_self_date(club.rested());
     answer.set_cur_day(std::clamp(season.state().day() - Season::firstRound + 1, 1, SuperLeague::matchDays));
     for (const int result : season.formOf(visit.account.id)) answer.add_recent(result);
-    for (const OwnMatch& own : season.matchesOf(visit.account.id, 0, SuperLeague::leagues - 1))
+    for (const MatchView& own : season.matchesOf(visit.account.id, 0, SuperLeague::leagues - 1))
         *answer.add_teams() = leagueMatch(season, club, own);
     answer.set_chance(std::int32_t(std::ranges::count(answer.teams(), 0, &wire::FiveInfo::statu)));
 }
 
-void listPlayed(Visit& visit, const wire::PVPLeagueRecordReqMsg&, wire::PVPLeagueRecordRspMsg& answer) {
+void listPlayed(RequestContext& visit, const wire::PVPLeagueRecordReqMsg&, wire::PVPLeagueRecordRspMsg& answer) {
     const Season season(visit.game);
     answer = visit.part<wire::PVPLeagueRecordRspMsg>();  // of the qualifiers
     const kept::Entrant* club = season.find(visit.account.id);
     if (!club) return;
-    for (const OwnMatch& own : season.playedBy(visit.account.id)) {
+    for (const MatchView& own : season.playedBy(visit.account.id)) {
         wire::LeagueRecord& record = *answer.add_records();
         record.set_self_id(visit.account.id);
         record.set_target_id(own.other->team().user_id());
@@ -90,7 +90,7 @@ void listPlayed(Visit& visit, const wire::PVPLeagueRecordReqMsg&, wire::PVPLeagu
     }
 }
 
-const Feature leagueMatches([](Replies& on) {
+const Feature leagueMatches([](HandlerRegistry& on) {
     on.request(tellNextMatch);
     on.request(tellLeague);
     on.request(listPlayed);

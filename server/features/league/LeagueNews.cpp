@@ -156,7 +156,7 @@ private:
 
     void tellTie(int index, int number) {
         const kept::Fixture& match = matches_[index];
-        const auto [goals, against] = season_.tieGoals(match);
+        const auto [goals, against] = season_.aggregateScore(match);
         if (!season_.endsTie(match) || goals == against) return addResult(index, number);
         const std::string &home = nameOf(match.home()), &away = nameOf(match.away());
         add(News::Match, index, match.ended(),
@@ -182,7 +182,7 @@ private:
             tellOwn(*own, competition, group);
             played.erase(own);
         }
-        for (const OwnMatch& next : season_.matchesOf(own_, competition, competition))
+        for (const MatchView& next : season_.matchesOf(own_, competition, competition))
             if (!next.match->played()) {
                 tellRun(next.other->team().user_id());
                 break;
@@ -203,7 +203,7 @@ private:
                             : now.rank < before.rank ? climbed
                             : now.rank > before.rank ? fell
                                                      : stayed;
-        const OwnMatch own = season_.seenBy(own_, match);
+        const MatchView own = season_.seenBy(own_, match);
         add(News::Match, index, match.ended(),
             inWords(ownMatch[std::size_t(1 - resultOf(own.goals(), own.against()))], index, fmt::arg("c", nameOf(own_)),
                     fmt::arg("o", own.other->team().name()), fmt::arg("x", own.goals()), fmt::arg("y", own.against())) +
@@ -273,13 +273,13 @@ kept::Like* likesOf(const Season& season, const News& news) {  // null: of nobod
 int countLikes(const Game& game, const Season& season, const News& news) {
     constexpr std::int64_t reading = 12;
     const auto readers =
-        int(std::mt19937(std::uint32_t(season.state().first_day() * News::span + news.id))() % computers);
+        int(std::mt19937(std::uint32_t(season.state().first_day() * News::span + news.id))() % botCount);
     const std::int64_t hours = std::clamp<std::int64_t>((game.now() - news.time) / ServerClock::hour + 1, 1, reading);
     const kept::Like* likes = likesOf(season, news);
     return int(readers * hours / reading) + (likes ? likes->managers_size() : 0);
 }
 
-void tellNews(Visit& visit, const wire::PVPLeagueObtainNewsReqMsg&, wire::PVPLeagueObtainNewsRspMsg& answer) {
+void tellNews(RequestContext& visit, const wire::PVPLeagueObtainNewsReqMsg&, wire::PVPLeagueObtainNewsRspMsg& answer) {
     const Season season(visit.game);
     for (const News& news : newsFor(season, visit.account)) {
         wire::NewMsg& told = *answer.add_msgs();
@@ -290,7 +290,7 @@ void tellNews(Visit& visit, const wire::PVPLeagueObtainNewsReqMsg&, wire::PVPLea
 }
 
 // Whoever likes a piece of news again is counted once.
-void like(Visit& visit, const wire::PVPLeagueAgreeNewsReqMsg& request, wire::PVPLeagueAgreeNewsRspMsg& answer) {
+void like(RequestContext& visit, const wire::PVPLeagueAgreeNewsReqMsg& request, wire::PVPLeagueAgreeNewsRspMsg& answer) {
     const Season season(visit.game);
     const auto all = newsFor(season, visit.account);
     const auto news = std::ranges::find(all, request.id(), &News::id);
@@ -302,7 +302,7 @@ void like(Visit& visit, const wire::PVPLeagueAgreeNewsReqMsg& request, wire::PVP
     answer.set_goods(countLikes(visit.game, season, *news));
 }
 
-const Feature leagueNews([](Replies& on) {
+const Feature leagueNews([](HandlerRegistry& on) {
     on.request(tellNews);
     on.request(like);
 });

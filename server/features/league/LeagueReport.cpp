@@ -13,17 +13,17 @@ void forgetFirst(kept::Honours& honours) {
     honours.clear_told_at();
 }
 
-void forgetHeard(Visit& visit, const google::protobuf::Message&, const google::protobuf::Message*) {
-    const auto& honours = visit.game.look<kept::Honours>(visit.account);
+void forgetHeard(RequestContext& visit, const google::protobuf::Message&, const google::protobuf::Message*) {
+    const auto& honours = visit.game.readPart<kept::Honours>(visit.account);
     if (honours.has_told_at() && visit.game.now() - honours.told_at() >= surelyHeard)
         forgetFirst(visit.part<kept::Honours>());
 }
 
 void beginAnew(Game& game, Account& account, bool online) {
-    if (online && game.look<kept::Honours>(account).has_told_at()) game.part<kept::Honours>(account).clear_told_at();
+    if (online && game.readPart<kept::Honours>(account).has_told_at()) game.part<kept::Honours>(account).clear_told_at();
 }
 
-void tellReport(Visit& visit, const wire::PVPLeagueResultInfoReqMsg&, wire::PVPLeagueResultInfoRspMsg& answer) {
+void tellReport(RequestContext& visit, const wire::PVPLeagueResultInfoReqMsg&, wire::PVPLeagueResultInfoRspMsg& answer) {
     auto& honours = visit.part<kept::Honours>();
     if (honours.has_told_at()) forgetFirst(honours);
     if (honours.reports().empty()) return;
@@ -36,7 +36,7 @@ void tellReport(Visit& visit, const wire::PVPLeagueResultInfoReqMsg&, wire::PVPL
     visit.push(std::move(place));
 }
 
-const Feature leagueReport([](Replies& on) {
+const Feature leagueReport([](HandlerRegistry& on) {
     on.request(tellReport);
     on.before(forgetHeard);
     on.presence(beginAnew);

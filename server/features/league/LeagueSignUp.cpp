@@ -6,7 +6,7 @@
 namespace korvale::server {
 namespace {
 
-void tellPlace(Visit& visit, const wire::CurrentLeagueInfoReqMsg&, wire::CurrentLeagueInfoRspMsg& answer) {
+void tellPlace(RequestContext& visit, const wire::CurrentLeagueInfoReqMsg&, wire::CurrentLeagueInfoRspMsg& answer) {
     Season(visit.game).tellPlace(visit.account, answer);
 }
 
@@ -25,7 +25,7 @@ void listHalves(const Season& season, wire::PVPLeagueSignInfoRspMsg& answer) {
 }
 
 // When a season has ended, its winners are told with the time of the next sign-up.
-void tellSignUp(Visit& visit, const wire::PVPLeagueSignInfoReqMsg&, wire::PVPLeagueSignInfoRspMsg& answer) {
+void tellSignUp(RequestContext& visit, const wire::PVPLeagueSignInfoReqMsg&, wire::PVPLeagueSignInfoRspMsg& answer) {
     const Season season(visit.game);
     const bool over = season.phase() == LeaguePhase::Between;
     listHalves(season, answer);
@@ -36,7 +36,7 @@ void tellSignUp(Visit& visit, const wire::PVPLeagueSignInfoReqMsg&, wire::PVPLea
     answer.set_qualifiers_name(over ? qualifiers(visit.game).begin()->name() : "");
 }
 
-void signUp(Visit& visit, const wire::PVPLeagueSignReqMsg& request) {
+void signUp(RequestContext& visit, const wire::PVPLeagueSignReqMsg& request) {
     const auto isOneOf = [](std::int32_t number, std::int32_t count) { return number >= 0 && number < count; };
     const std::int32_t division = request.type(), league = request.league_type(), half = request.team_type();
     Season season(visit.game);
@@ -49,10 +49,10 @@ void signUp(Visit& visit, const wire::PVPLeagueSignReqMsg& request) {
     season.enter(visit.account, division, league, half);
 }
 
-const Feature leagueSignUp([](Replies& on) {
-    on.every(Times::daily(0), [](Game& game) { Season(game).goOn(); });
-    on.every(Times::daily(12), [](Game& game) { Season(game).playDue(); });
-    on.every(Times::daily(20), [](Game& game) { Season(game).playDue(); });
+const Feature leagueSignUp([](HandlerRegistry& on) {
+    on.every(Recurrence::daily(0), [](Game& game) { Season(game).advance(); });
+    on.every(Recurrence::daily(12), [](Game& game) { Season(game).playDue(); });
+    on.every(Recurrence::daily(20), [](Game& game) { Season(game).playDue(); });
     on.request(tellPlace);
     on.request(tellSignUp);
     on.request(signUp);

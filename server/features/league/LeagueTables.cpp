@@ -28,7 +28,7 @@ void tellTable(const Season& season, const kept::Entrant& club, std::int32_t com
 }
 
 // Behind the groups of a cup stands the national league, whose tables are final by then.
-void tellTables(Visit& visit, const wire::PVPLeagueScoreRankReqMsg&, wire::PVPLeagueScoreRankRspMsg& answer) {
+void tellTables(RequestContext& visit, const wire::PVPLeagueScoreRankReqMsg&, wire::PVPLeagueScoreRankRspMsg& answer) {
     const Season season(visit.game);
     const kept::Entrant* club = season.playing(visit.account);
     if (!club) return;
@@ -37,7 +37,7 @@ void tellTables(Visit& visit, const wire::PVPLeagueScoreRankReqMsg&, wire::PVPLe
     if (competition != club->league()) tellTable(season, *club, club->league(), answer);
 }
 
-void tellScorers(Visit& visit, const wire::PVPLeaguePlayerRankReqMsg& request,
+void tellScorers(RequestContext& visit, const wire::PVPLeaguePlayerRankReqMsg& request,
                  wire::PVPLeaguePlayerRankRspMsg& answer) {
     constexpr int shown = 20;
     const Season season(visit.game);
@@ -59,7 +59,7 @@ void tellScorers(Visit& visit, const wire::PVPLeaguePlayerRankReqMsg& request,
     rank(&kept::Scorer::assists, answer.mutable_assits_players());
 }
 
-const Feature leagueTables([](Replies& on) {
+const Feature leagueTables([](HandlerRegistry& on) {
     on.request(tellTables);
     on.request(tellScorers);
 });

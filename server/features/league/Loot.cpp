@@ -51,7 +51,7 @@ void settle(Game& game, Account& account, const wire::LootRecordMsg& theft) {
 void record(Game& game, Account& account, Account& other, const Result& result, bool attacked, std::int32_t lost,
             bool revenge = false) {
     auto& records = *game.part<wire::LootRecordRspMsg>(account).mutable_loot_record();
-    const auto& user = game.look<wire::EnterGameRspMsg>(other).user();
+    const auto& user = game.readPart<wire::EnterGameRspMsg>(other).user();
     wire::LootRecordMsg& entry = *records.Add();
     entry.set_self_score((attacked ? result.away : result.home).goals);
     entry.set_target_score((attacked ? result.home : result.away).goals);
@@ -74,10 +74,10 @@ bool hasContract(const wire::EnterGameRspMsg& state) {
 
 // Takes a piece out of a player's bag. The computer's managers have of all.
 std::int32_t rob(Game& game, Account& account, std::int32_t piece) {
-    if (account.computer()) return piece;
+    if (account.isBot()) return piece;
     std::int32_t taken = 0;
-    game.act(account, [&](Visit& visit) {
-        Belongings own(visit);
+    game.act(account, [&](RequestContext& visit) {
+        Inventory own(visit);
         if (own.count(piece) <= 0) return;
         own.pay(piece, 1);
         taken = piece;
@@ -88,21 +88,21 @@ std::int32_t rob(Game& game, Account& account, std::int32_t piece) {
 // At night somebody tries to win a piece of each player who isn't protected: one of which there are most.
 void robPlayers(Game& game) {
     for (const auto& [id, account] : game.accounts.all()) {
-        if (account->computer() || isProtected(game, *account)) continue;
-        const auto rivals = Managers(game).around(*account, 1, [](Account& other) { return other.computer(); });
-        const auto& pieces = game.look<wire::EnterGameRspMsg>(*account).ad_chip_bag();
+        if (account->isBot() || isProtected(game, *account)) continue;
+        const auto rivals = Managers(game).similarInPower(*account, 1, [](Account& other) { return other.isBot(); });
+        const auto& pieces = game.readPart<wire::EnterGameRspMsg>(*account).ad_chip_bag();
         if (rivals.empty() || pieces.empty()) continue;
         const auto most = std::ranges::max_element(pieces, {}, [](const wire::ItemInfo& piece) { return piece.num(); });
         Account& thief = *rivals.front().account;
-        const Result result = game.battles.play(sideOf(game, thief), defendersOf(game, *account));
+        const Result result = game.battles.play(sideOf(game, thief), offlineSideOf(game, *account));
         const std::int32_t lost = result.won() ? rob(game, *account, most->id()) : 0;
         record(game, *account, thief, result, true, lost);
     }
 }
 
-void buySafety(Visit& visit, const wire::LootBuySafeReqMsg&, wire::LootBuySafeRspMsg& answer) {
+void buySafety(RequestContext& visit, const wire::LootBuySafeReqMsg&, wire::LootBuySafeRspMsg& answer) {
     auto& safety = visit.part<wire::LootSafeRspMsg>();
-    Belongings(visit).pay(goods::Diamonds, safetyPrice);
+    Inventory(visit).pay(goods::Diamonds, safetyPrice);
     safety.set_safe_time(std::max(safety.safe_time(), visit.game.now()) + safetyTime);
     answer.set_safe_time(safety.safe_time());
 }
@@ -112,10 +112,10 @@ void requirePiece(std::int32_t id) {
 }
 
 // Managers to talk with. First comes who took such a piece from the player; who has no contract yet gets an easy one.
-std::vector<Manager> targetsFor(Visit& visit, Account* thief) {
+std::vector<Manager> targetsFor(RequestContext& visit, Account* thief) {
     Game& game = visit.game;
     const auto unprotected = [&](Account& other) { return !isProtected(game, other); };
-    std::vector<Manager> targets = Managers(game).around(visit.account, targetCount, unprotected);
+    std::vector<Manager> targets = Managers(game).similarInPower(visit.account, targetCount, unprotected);
     if (!hasContract(visit.part<wire::EnterGameRspMsg>()) && targets.size() > easyTarget) {
         const std::vector<Manager> all = Managers(game).strongest();
         const auto fits = [&](const Manager& other) {
@@ -132,13 +132,13 @@ std::vector<Manager> targetsFor(Visit& visit, Account* thief) {
     return targets;
 }
 
-void listTargets(Visit& visit, const wire::LootListReqMsg& request, wire::LootListRspMsg& answer) {
+void listTargets(RequestContext& visit, const wire::LootListReqMsg& request, wire::LootListRspMsg& answer) {
     requirePiece(request.debris_id());
     const double own = powerOf(visit.part<wire::EnterGameRspMsg>());
     Account* thief = thiefOf(visit.game, visit.account, request.debris_id());
     for (const Manager& target : targetsFor(visit, thief)) {
         wire::LootUserInfoMsg& entry = *answer.add_loot_user_infos();
-        target.describeIn(entry);
+        target.copyTo(entry);
         entry.set_probability(target.account == thief ? 100 : chance(own, target.power));  // he surely has it
     }
     answer.set_safe_time(visit.part<wire::LootSafeRspMsg>().safe_time());
@@ -165,19 +165,19 @@ GoodsInfo underTheCard(Game& game) {
     return rollOne(drops, game.random);
 }
 
-void listRecords(Visit& visit, const wire::LootRecordReqMsg&, wire::LootRecordRspMsg& answer) {
+void listRecords(RequestContext& visit, const wire::LootRecordReqMsg&, wire::LootRecordRspMsg& answer) {
     answer = visit.part<wire::LootRecordRspMsg>();
     std::ranges::reverse(*answer.mutable_loot_record());
 }
 
 // Who wins talks for his first contract gets the piece, and so does who takes it back.
-void talk(Visit& visit, const wire::LootBattleReqMsg& request, wire::LootBattleRspMsg& answer) {
+void talk(RequestContext& visit, const wire::LootBattleReqMsg& request, wire::LootBattleRspMsg& answer) {
     Game& game = visit.game;
     Account* target = game.accounts.byId(request.user_id());
     if (!target || target == &visit.account) throw Refusal{errors::NoSuchUser};
     requirePiece(request.debris_id());
     if (isProtected(game, *target)) throw Refusal{errors::Protected};
-    Belongings own(visit);
+    Inventory own(visit);
     own.pay(goods::Stamina, talkStamina);
     const Result result = game.battles.play(sideOf(game, visit.account), sideOf(game, *target));
 
@@ -195,14 +195,14 @@ void talk(Visit& visit, const wire::LootBattleReqMsg& request, wire::LootBattleR
         answer.set_ad_chip(won);
         goods.push_back({won, 1});
     }
-    describeEleven(game.look<wire::EnterGameRspMsg>(*target), answer);
+    describeEleven(game.readPart<wire::EnterGameRspMsg>(*target), answer);
     record(game, visit.account, *target, result, false, 0, revenge);
     record(game, *target, visit.account, result, true, answer.ad_chip());
     own.gain(goods, ObtainSource::FETCH_TREASURE_LEAGUE);
 }
 
-const Feature loot([](Replies& on) {
-    on.every(Times::daily(4), robPlayers);
+const Feature loot([](HandlerRegistry& on) {
+    on.every(Recurrence::daily(4), robPlayers);
     on.start([](Game&, Account&, wire::LootRecordRspMsg&) {});
     on.start([](Game&, Account&, wire::LootSafeRspMsg& safety) { safety.set_safe_time(0); });
     on.request(buySafety);

@@ -27,7 +27,7 @@ int nextForm(int form, std::mt19937& random) {
     return draw == 0 ? std::min(form + 1, 1) : draw == 1 ? std::max(form - 1, -1) : 0;
 }
 
-void watchMatch(Visit& visit, const wire::BattleProcessReqMsg& request, wire::BattleProcessRspMsg& answer) {
+void watchMatch(RequestContext& visit, const wire::BattleProcessReqMsg& request, wire::BattleProcessRspMsg& answer) {
     auto record = visit.game.battles.find(request.battle_id());
     if (!record) throw Refusal{errors::RecordGone};
     auto& watched = visit.part<kept::Watched>();
@@ -39,7 +39,7 @@ void watchMatch(Visit& visit, const wire::BattleProcessReqMsg& request, wire::Ba
     answer = std::move(*record);
 }
 
-void changeMan(Visit& visit, const std::string& upId, const std::string& downId) {
+void changeMan(RequestContext& visit, const std::string& upId, const std::string& downId) {
     auto& state = visit.part<wire::EnterGameRspMsg>();
     const auto &up = footballer(state, upId), &down = footballer(state, downId);
     if (up.pos != down.pos) throw Refusal{errors::LineupIncomplete};
@@ -50,7 +50,7 @@ void changeMan(Visit& visit, const std::string& upId, const std::string& downId)
         throw Refusal{errors::LineupIncomplete};
 }
 
-void changeMen(Visit& visit, const wire::SubstituteReqMsg& request, wire::SubstituteRspMsg& answer) {
+void changeMen(RequestContext& visit, const wire::SubstituteReqMsg& request, wire::SubstituteRspMsg& answer) {
     auto& watched = visit.part<kept::Watched>();
     if (!watched.has_battle_id()) throw Refusal{errors::MatchIsOver};
     const int count = request.up_player_ids_size();
@@ -62,7 +62,7 @@ void changeMen(Visit& visit, const wire::SubstituteReqMsg& request, wire::Substi
 }
 
 // Tactics can be changed at half-time only.
-void changeTactics(Visit& visit, const wire::ChallengeTacticsReqMsg& request) {
+void changeTactics(RequestContext& visit, const wire::ChallengeTacticsReqMsg& request) {
     const auto& watched = visit.part<kept::Watched>();
     if (!watched.has_battle_id()) throw Refusal{errors::MatchIsOver};
     const auto& own = visit.part<wire::EnterGameRspMsg>().tactics_info();
@@ -71,7 +71,7 @@ void changeTactics(Visit& visit, const wire::ChallengeTacticsReqMsg& request) {
 }
 
 // While a match runs somebody's form changes now and then; afterwards everybody's may.
-void changeForms(Visit& visit, const wire::UpdatePlayerStatusReqMsg& request, wire::UpdatePlayerStatusRspMsg& answer) {
+void changeForms(RequestContext& visit, const wire::UpdatePlayerStatusReqMsg& request, wire::UpdatePlayerStatusRspMsg& answer) {
     auto& state = visit.part<wire::EnterGameRspMsg>();
     const bool over = request.type() == 1;
     if (over) visit.part<kept::Watched>().Clear();
@@ -88,7 +88,7 @@ void changeForms(Visit& visit, const wire::UpdatePlayerStatusReqMsg& request, wi
     }
 }
 
-const Feature match([](Replies& on) {
+const Feature match([](HandlerRegistry& on) {
     on.request(watchMatch);
     on.request(changeMen);
     on.request(changeTactics);

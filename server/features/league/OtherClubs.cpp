@@ -65,7 +65,7 @@ std::vector<Club> clubsOf(const Drops& drops, CopyKind kind) {
     return clubs;
 }
 
-wire::ChallengeOtherClubListRspMsg& listOf(Visit& visit, CopyKind kind) {
+wire::ChallengeOtherClubListRspMsg& listOf(RequestContext& visit, CopyKind kind) {
     auto& list = visit.part<wire::ChallengeOtherClubListRspMsg>(int(kind));
     if (!list.other_clubs().empty()) return list;
     list.set_league_type(int(kind));
@@ -88,7 +88,7 @@ void renewCopies(Game& game, Account& account) {
 
 // A club that can be played now.
 struct Chosen {
-    Chosen(Visit& visit, CopyKind kind, std::int32_t clubId);
+    Chosen(RequestContext& visit, CopyKind kind, std::int32_t clubId);
 
     void requireStars() const {  // for a sweep
         if (state->star_count() == 0) throw Refusal{errors::NotBeatenYet};
@@ -97,13 +97,13 @@ struct Chosen {
     // Only a victory uses up a challenge and the ticket, which has to be there for a defeat too.
     void settle(bool won);
 
-    Visit& visit;
+    RequestContext& visit;
     CopyKind kind;
     Club club;
     wire::ChallengeOtherClubMsg* state;
 };
 
-Chosen::Chosen(Visit& visit, CopyKind kind, std::int32_t clubId) : visit(visit), kind(kind) {
+Chosen::Chosen(RequestContext& visit, CopyKind kind, std::int32_t clubId) : visit(visit), kind(kind) {
     const std::vector<Club> clubs = clubsOf(visit.game.drops, kind);
     const auto found = std::ranges::find(clubs, clubId, &Club::id);
     if (found == clubs.end()) throw Refusal{errors::NoSuchThing};
@@ -111,7 +111,7 @@ Chosen::Chosen(Visit& visit, CopyKind kind, std::int32_t clubId) : visit(visit),
     auto& states = *listOf(visit, kind).mutable_other_clubs();
     const auto own = std::ranges::find(states, clubId, &wire::ChallengeOtherClubMsg::club_id);
     if (sharesChallenges(kind)) {
-        if (Belongings(visit).level() < club.level) throw Refusal{errors::LevelTooLow};
+        if (Inventory(visit).level() < club.level) throw Refusal{errors::LevelTooLow};
     } else if (own != states.begin() && std::prev(own)->star_count() == 0) {
         throw Refusal{errors::NotReachedYet};
     }
@@ -122,7 +122,7 @@ Chosen::Chosen(Visit& visit, CopyKind kind, std::int32_t clubId) : visit(visit),
 }
 
 void Chosen::settle(bool won) {
-    Belongings own(visit);
+    Inventory own(visit);
     for (const ConsumeVo& ticket : club.ticket)
         if (own.count(ticket.id) < ticket.count) throw Refusal{errors::NoTicket};
     own.pay(club.ticket);
@@ -134,12 +134,12 @@ void Chosen::settle(bool won) {
         if (&entry == state || sharesChallenges(kind)) entry.set_fire_count(entry.fire_count() - 1);
 }
 
-void tellCopies(Visit& visit, const wire::ChallengeOtherClubListReqMsg& request,
+void tellCopies(RequestContext& visit, const wire::ChallengeOtherClubListReqMsg& request,
                 wire::ChallengeOtherClubListRspMsg& answer) {
     answer = listOf(visit, CopyKind(request.league_type()));
 }
 
-void playCopy(Visit& visit, const wire::ChallengeOtherClubReqMsg& request, wire::ChallengeOtherClubRspMsg& answer) {
+void playCopy(RequestContext& visit, const wire::ChallengeOtherClubReqMsg& request, wire::ChallengeOtherClubRspMsg& answer) {
     Chosen chosen(visit, CopyKind(request.league_type()), request.club_id());
     const Result result = challenge(visit, chosen.club.opponent);
     chosen.settle(result.won());
@@ -150,7 +150,7 @@ void playCopy(Visit& visit, const wire::ChallengeOtherClubReqMsg& request, wire:
     answer.set_battle_id(result.battleId);
 }
 
-void sweepCopy(Visit& visit, const wire::OtherClubSweepReqMsg& request, wire::ChallengeOtherClubRspMsg& answer) {
+void sweepCopy(RequestContext& visit, const wire::OtherClubSweepReqMsg& request, wire::ChallengeOtherClubRspMsg& answer) {
     Chosen chosen(visit, CopyKind(request.league_type()), request.club_id());
     chosen.requireStars();
     chosen.settle(true);
@@ -161,7 +161,7 @@ void sweepCopy(Visit& visit, const wire::OtherClubSweepReqMsg& request, wire::Ch
     answer.set_is_auto(true);
 }
 
-const Feature otherClubs([](Replies& on) {
+const Feature otherClubs([](HandlerRegistry& on) {
     on.newDay(renewCopies);
     on.request(tellCopies);
     on.request(playCopy);
@@ -170,7 +170,7 @@ const Feature otherClubs([](Replies& on) {
 
 }  // namespace
 
-std::vector<wire::ManySweepMsg> sweepElite(Visit& visit, std::int32_t clubId) {
+std::vector<wire::ManySweepMsg> sweepElite(RequestContext& visit, std::int32_t clubId) {
     Chosen chosen(visit, CopyKind::Elite, clubId);
     chosen.requireStars();
     std::vector<wire::ManySweepMsg> told;

@@ -8,13 +8,13 @@
 namespace korvale::server {
 namespace {
 
-std::int32_t takeSold(Belongings& own, const wire::UnIdGoodsMsg& sold) {
+std::int32_t takeSold(Inventory& own, const wire::UnIdGoodsMsg& sold) {
     const auto kind = GoodsKind(sold.type());
     return PropConfigUtil::getSellPrice(kind == GoodsKind::Player ? own.takePlayer(sold.id()).srcid()
                                                                   : own.takePiece(kind, sold.id()).srcid());
 }
 
-std::int32_t takeSold(Belongings& own, const wire::ItemMsg& sold) {
+std::int32_t takeSold(Inventory& own, const wire::ItemMsg& sold) {
     if (sold.count() <= 0) throw Refusal{errors::TooFew};
     own.pay(sold.src_id(), sold.count());
     const std::int32_t price = PropConfigUtil::getSellPrice(sold.src_id());
@@ -22,8 +22,8 @@ std::int32_t takeSold(Belongings& own, const wire::ItemMsg& sold) {
     return price * sold.count();
 }
 
-void sell(Visit& visit, const wire::SellReqMsg& request) {
-    Belongings own(visit);
+void sell(RequestContext& visit, const wire::SellReqMsg& request) {
+    Inventory own(visit);
     std::int32_t price = 0;
     for (const auto& sold : request.player_and_equips()) price += takeSold(own, sold);
     for (const auto& sold : request.items()) price += takeSold(own, sold);
@@ -39,18 +39,18 @@ constexpr std::array rooms{Room{&wire::BagLimited::player, &wire::BagLimited::se
                            Room{&wire::BagLimited::item, &wire::BagLimited::set_item},
                            Room{&wire::BagLimited::chip, &wire::BagLimited::set_chip}};
 
-void enlarge(Visit& visit, const wire::BuyBagCapacityReqMsg& request) {
+void enlarge(RequestContext& visit, const wire::BuyBagCapacityReqMsg& request) {
     const auto bag = std::ranges::find(bagGoods, GoodsKind(request.type())) - bagGoods.begin();
     if (bag == std::ssize(bagGoods)) throw Refusal{errors::NoSuchThing};
     const Room& room = rooms[std::size_t(bag)];
     wire::BagLimited& limits = *visit.part<wire::EnterGameRspMsg>().mutable_bag_limits();
     const BagCapacityVo* next = BagCapacityConfig::instance().getNextCapacity((limits.*room.get)(), BagKind(bag));
     if (!next) throw Refusal{errors::Fault};
-    Belongings(visit).pay(goods::Diamonds, next->consume);
+    Inventory(visit).pay(goods::Diamonds, next->consume);
     (limits.*room.set)(next->of(BagKind(bag)));
 }
 
-const Feature bag([](Replies& on) {
+const Feature bag([](HandlerRegistry& on) {
     on.request(sell);
     on.request(enlarge);
 });

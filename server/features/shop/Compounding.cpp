@@ -7,10 +7,10 @@ namespace korvale::server {
 namespace {
 
 // Universal pieces stand in for a few that are missing.
-void compoundPlayer(Visit& visit, const wire::UserCompoundPlayerReqMsg& request) {
+void compoundPlayer(RequestContext& visit, const wire::UserCompoundPlayerReqMsg& request) {
     const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(request.chip_id());
     if (!chip) throw Refusal{errors::NoSuchThing};
-    Belongings own(visit);
+    Inventory own(visit);
     const std::int32_t pieces = own.count(chip->srcID), missing = chip->missing(pieces);
     if (!chip->isEnough(pieces, own.count(goods::UniversalChip))) throw Refusal{errors::TooFewPieces};
     own.requireRoom(GoodsKind::Player);
@@ -20,15 +20,15 @@ void compoundPlayer(Visit& visit, const wire::UserCompoundPlayerReqMsg& request)
     own.gain(chip->playerID, 1, ObtainSource::CARD_CHIP_COMPOSE);
 }
 
-void compoundCard(Visit& visit, const wire::AdCompoundReqMsg& request) {
+void compoundCard(RequestContext& visit, const wire::AdCompoundReqMsg& request) {
     const AdCardVo* card = AdCardConfig::instance().getAdCard(request.ad_card_id());
     if (!card) throw Refusal{errors::NoSuchThing};
-    Belongings own(visit);
+    Inventory own(visit);
     own.pay(card->consumes);
     own.gain(card->id, 1, ObtainSource::AD_CARD);
 }
 
-const Feature compounding([](Replies& on) {
+const Feature compounding([](HandlerRegistry& on) {
     on.request(compoundPlayer);
     on.request(compoundCard);
 });

@@ -21,22 +21,22 @@ constexpr std::array totals{Total{1, 6, {{{goods::Euro, 50000}, {goods::StarCard
 constexpr std::int32_t starChoice = 5, starMoney = 1000;  // the dearest total brings one of these
 constexpr std::array stars{5010, 5024, 5030, 5037};
 
-void countPaid(Visit& visit, std::int32_t yuan) {
+void countPaid(RequestContext& visit, std::int32_t yuan) {
     auto& first = visit.part<wire::ActivityFPStatusRspMsg>();
     if (first.take_status() == FirstPayData::STATUS_NONE) first.set_take_status(FirstPayData::STATUS_CAN_TAKE);
     auto& total = visit.part<wire::TakePayTotalAwardHistoryRspMsg>();
     total.set_total_money(total.total_money() + yuan);
 }
 
-void takeFirst(Visit& visit, const wire::ActivityTakeFPReqMsg&) {
+void takeFirst(RequestContext& visit, const wire::ActivityTakeFPReqMsg&) {
     auto& gift = visit.part<wire::ActivityFPStatusRspMsg>();
     if (gift.take_status() == FirstPayData::STATUS_TAKED) throw Refusal{errors::TakenAlready};
     if (gift.take_status() == FirstPayData::STATUS_NONE) throw Refusal{errors::NotEarnedYet};
     gift.set_take_status(FirstPayData::STATUS_TAKED);
-    Belongings(visit).gain(GiftConfig::instance().firstPayGoods(), ObtainSource::FIRST_CHARGE);
+    Inventory(visit).gain(GiftConfig::instance().firstPayGoods(), ObtainSource::FIRST_CHARGE);
 }
 
-void listTotals(Visit&, const wire::PayTotalAwardConfigReqMsg&, wire::PayTotalAwardConfigRspMsg& answer) {
+void listTotals(RequestContext&, const wire::PayTotalAwardConfigReqMsg&, wire::PayTotalAwardConfigRspMsg& answer) {
     const auto add = [&](std::int32_t id, std::int32_t money, std::span<const ConfigPropVo> gifts) {
         wire::AwardConfigMsg& award = *answer.add_award_configs();
         award.set_id(id);
@@ -47,7 +47,7 @@ void listTotals(Visit&, const wire::PayTotalAwardConfigReqMsg&, wire::PayTotalAw
     add(starChoice, starMoney, std::array{ConfigPropVo{stars[0], 1}});
 }
 
-void takeTotal(Visit& visit, const wire::TakePayTotalAwardReqMsg& request) {
+void takeTotal(RequestContext& visit, const wire::TakePayTotalAwardReqMsg& request) {
     const auto total = std::ranges::find(totals, request.total_id(), &Total::id);
     const bool star = request.total_id() == starChoice;
     if (total == totals.end() && !star) throw Refusal{errors::NoSuchThing};
@@ -55,13 +55,13 @@ void takeTotal(Visit& visit, const wire::TakePayTotalAwardReqMsg& request) {
     if (paid.total_money() < (star ? starMoney : total->money)) throw Refusal{errors::NotEarnedYet};
     if (std::ranges::count(paid.award_ids(), request.total_id())) throw Refusal{errors::TakenAlready};
     paid.add_award_ids(request.total_id());
-    Belongings own(visit);
+    Inventory own(visit);
     if (!star) return own.gain(total->gifts, ObtainSource::CHARGE_GIFT);
     if (request.type() < 0 || request.type() >= int(stars.size())) throw Refusal{errors::NoSuchPlayer};
     own.gain(stars[std::size_t(request.type())], 1, ObtainSource::CHARGE_GIFT);
 }
 
-const Feature paidGifts([](Replies& on) {
+const Feature paidGifts([](HandlerRegistry& on) {
     on.start(
         [](Game&, Account&, wire::ActivityFPStatusRspMsg& gift) { gift.set_take_status(FirstPayData::STATUS_NONE); });
     on.start([](Game&, Account&, wire::TakePayTotalAwardHistoryRspMsg&) {});

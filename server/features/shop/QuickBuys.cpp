@@ -25,10 +25,10 @@ const std::array refills{Refill{buysEuro, &Counts::euro_count, &Counts::set_euro
                          Refill{buysEnergy, &Counts::energy_count, &Counts::set_energy_count},
                          Refill{buysStamina, &Counts::stamina_count, &Counts::set_stamina_count}};
 
-void refill(Visit& visit, const Refill& refill, std::int32_t id) {
+void refill(RequestContext& visit, const Refill& refill, std::int32_t id) {
     auto& counts = visit.part<Counts>();
     const std::int32_t bought = (counts.*refill.get)();
-    Belongings own(visit);
+    Inventory own(visit);
     if (bought >= VipConfig::instance().getVip(own.vipLevel())->*refill.goods.limit)
         throw Refusal{errors::BoughtAllToday};
     const BuyAttributeVo* step = UserExpConfig::instance().getQuickBuy(refill.goods.type, bought);
@@ -40,14 +40,14 @@ void refill(Visit& visit, const Refill& refill, std::int32_t id) {
 
 using Resets = google::protobuf::RepeatedPtrField<wire::ChapterCount>;
 
-Resets& resetsOf(Visit& visit, CopyKind kind) {
+Resets& resetsOf(RequestContext& visit, CopyKind kind) {
     auto& counts = visit.part<Counts>();
     return kind == CopyKind::Elite  ? *counts.mutable_elite_count()
            : kind == CopyKind::King ? *counts.mutable_king_count()
                                     : *counts.mutable_top_count();
 }
 
-void resetCareer(Visit& visit, std::int32_t id) {
+void resetCareer(RequestContext& visit, std::int32_t id) {
     auto& clubs = *visit.part<wire::LeagueClubListRspMsg>().mutable_league_clubs();
     const auto club = std::ranges::find(clubs, id, &wire::LeagueClub::club_id);
     if (club == clubs.end()) throw Refusal{errors::NotReachedYet};
@@ -57,7 +57,7 @@ void resetCareer(Visit& visit, std::int32_t id) {
 }
 
 // Fresh challenges of one club of the elite copy, or of all clubs of the other two kinds.
-void resetCopy(Visit& visit, CopyKind kind, std::int32_t id) {
+void resetCopy(RequestContext& visit, CopyKind kind, std::int32_t id) {
     auto& clubs = *visit.part<wire::ChallengeOtherClubListRspMsg>(int(kind)).mutable_other_clubs();
     const auto club = std::ranges::find(clubs, id, &wire::ChallengeOtherClubMsg::club_id);
     if (club == clubs.end()) throw Refusal{errors::NoSuchThing};
@@ -76,7 +76,7 @@ void resetCopy(Visit& visit, CopyKind kind, std::int32_t id) {
 }
 
 // The table of prices says what a purchase of the type is for.
-void buyReset(Visit& visit, std::int32_t type, std::int32_t id) {
+void buyReset(RequestContext& visit, std::int32_t type, std::int32_t id) {
     for (const CopyKind kind : {CopyKind::Career, CopyKind::Elite, CopyKind::King, CopyKind::Peak}) {
         const TimeBuyVo* first = VipConfig::instance().getTimeBuy(termsOfReset(kind).prices, 1);
         if (first && first->type == type)
@@ -85,7 +85,7 @@ void buyReset(Visit& visit, std::int32_t type, std::int32_t id) {
     throw Refusal{errors::NoSuchThing};
 }
 
-void buyQuickly(Visit& visit, const wire::BuyEuroEnergyReqMsg& request) {
+void buyQuickly(RequestContext& visit, const wire::BuyEuroEnergyReqMsg& request) {
     const auto sold = std::ranges::find(refills, request.type(), [](const Refill& each) { return each.goods.type; });
     if (sold == refills.end()) return buyReset(visit, request.type(), request.id());
     refill(visit, *sold, request.id());
@@ -97,7 +97,7 @@ void countQuickBuysAnew(Game& game, Account& account) {
     for (const Refill& refill : refills) (counts.*refill.set)(0);
 }
 
-const Feature quickBuys([](Replies& on) {
+const Feature quickBuys([](HandlerRegistry& on) {
     on.start([](Game&, Account&, Counts&) {});
     on.newDay(countQuickBuysAnew);
     on.request(buyQuickly);

@@ -15,7 +15,7 @@ namespace {
 constexpr std::int32_t monthCardEntry = 1, oneYuanEntry = 7;  // of the recharge list
 constexpr std::int32_t cardDays = 30, diamondsForYuan = 10, cardDiamonds = 300, cardDaily = 100;
 
-wire::BuffMsg& monthCard(Visit& visit) {
+wire::BuffMsg& monthCard(RequestContext& visit) {
     auto& buffs = *visit.part<wire::ContinueBuffRspMsg>().mutable_buffs();
     const auto card = std::ranges::find(buffs, goods::MonthCard, &wire::BuffMsg::buff_id);
     if (card != buffs.end()) return *card;
@@ -27,33 +27,33 @@ wire::BuffMsg& monthCard(Visit& visit) {
 }
 
 // It lasts whole days, the one on which it was bought among them.
-void prolongCard(Visit& visit) {
+void prolongCard(RequestContext& visit) {
     wire::BuffMsg& card = monthCard(visit);
     const std::int64_t firstDay = std::max(dayOf(card.timeout()) + 1, visit.game.today());
-    card.set_timeout(beginningOf(firstDay + cardDays) - 1);
+    card.set_timeout(startOfDay(firstDay + cardDays) - 1);
     wire::NewBuffPushMsg news;
     *news.mutable_buff() = card;
     visit.push(std::move(news));
 }
 
-void takeDaily(Visit& visit, const wire::ActivityTakeMonthCardReqMsg&) {
+void takeDaily(RequestContext& visit, const wire::ActivityTakeMonthCardReqMsg&) {
     wire::BuffMsg& card = monthCard(visit);
     const std::int64_t now = visit.game.now();
     if (card.timeout() <= now) throw Refusal{errors::NotEarnedYet};
     if (dayOf(card.take_time()) == dayOf(now)) throw Refusal{errors::TakenAlready};
     card.set_take_time(now);
-    Belongings(visit).gain(goods::Diamonds, cardDaily, ObtainSource::ACTIVITY_MONTH_CARD);
+    Inventory(visit).gain(goods::Diamonds, cardDaily, ObtainSource::ACTIVITY_MONTH_CARD);
 }
 
 // Tells whether it is the first time that the account buys this.
-bool noteBought(Visit& visit, std::int32_t shopId) {
+bool noteBought(RequestContext& visit, std::int32_t shopId) {
     auto& bought = *visit.part<wire::ShopRMBHistoryRspMsg>().mutable_shop_ids();
     if (std::ranges::count(bought, shopId)) return false;
     bought.Add(shopId);
     return true;
 }
 
-const Feature recharges([](Replies& on) {
+const Feature recharges([](HandlerRegistry& on) {
     on.start([](Game&, Account&, wire::ShopRMBHistoryRspMsg&) {});
     on.start([](Game&, Account&, wire::ContinueBuffRspMsg&) {});
     on.request(takeDaily);
@@ -65,17 +65,17 @@ void recharge(Game& game, Account& account, std::int32_t shopId) {
     const auto& entries = ShopRmbConfig::instance().entries();
     const auto entry = std::ranges::find(entries, shopId, &ShopRmbVo::id);
     if (entry == entries.end()) throw std::invalid_argument("no entry of the recharge list: " + std::to_string(shopId));
-    game.act(account, [&](Visit& visit) {
+    game.act(account, [&](RequestContext& visit) {
         wire::PayRMBResultRspMsg paid;
         paid.set_shop_id(shopId);
         visit.push(std::move(paid));
 
         const bool card = shopId == monthCardEntry;
         if (card) prolongCard(visit);
-        for (const auto& hook : Replies::instance().recharges()) hook(visit, entry->price);
+        for (const auto& hook : HandlerRegistry::instance().recharges()) hook(visit, entry->price);
         const std::int32_t worth = card ? cardDiamonds : entry->price * diamondsForYuan;
         const bool doubled = noteBought(visit, shopId) && !card && shopId != oneYuanEntry;
-        Belongings(visit).gain(
+        Inventory(visit).gain(
             std::vector<ConfigPropVo>{{goods::Diamonds, doubled ? 2 * worth : worth}, {goods::VipExp, worth}},
             ObtainSource::CHARGE);
     });

@@ -46,8 +46,8 @@ wire::ScoutTime& timeOf(wire::EnterGameRspMsg& state, Scout scout) {
 }
 
 // Takes the price where he isn't free; tells whether he was.
-bool payScout(Visit& visit, Scout scout, bool withDiamonds) {
-    Belongings own(visit);
+bool payScout(RequestContext& visit, Scout scout, bool withDiamonds) {
+    Inventory own(visit);
     const auto& [ticket, diamonds] = ScoutData::prices[scout];
     if (withDiamonds) {
         if (diamonds == 0) throw Refusal{errors::TooFew};
@@ -66,19 +66,19 @@ bool payScout(Visit& visit, Scout scout, bool withDiamonds) {
 }
 
 // The third scout surely brings a star now and then.
-bool bringsStar(Visit& visit, Scout scout) {
+bool bringsStar(RequestContext& visit, Scout scout) {
     if (scout != ScoutData::SCOUT_TYPE_3) return false;
     wire::ScoutTime& time = timeOf(visit.part<wire::EnterGameRspMsg>(), scout);
     const std::int32_t count = time.count();
-    time.set_count(ScoutData::countDown(count));
+    time.set_count(ScoutData::nextPityCount(count));
     return count == 1;
 }
 
-void sendScout(Visit& visit, const wire::ScoutReqMsg& request, wire::ScoutRspMsg& answer) {
+void sendScout(RequestContext& visit, const wire::ScoutReqMsg& request, wire::ScoutRspMsg& answer) {
     const auto scout = Scout(request.type_id());
     if (!std::ranges::count(ScoutData::scouts, scout)) throw Refusal{errors::NoSuchThing};
     const Search& search = searches[scout];
-    Belongings own(visit);
+    Inventory own(visit);
     own.requireRoom(GoodsKind::Player);
     auto& state = visit.part<wire::EnterGameRspMsg>();
     if (payScout(visit, scout, request.is_gold())) answer.set_next_time(timeOf(state, scout).next_time());
@@ -101,7 +101,7 @@ void countFreeAnew(Game& game, Account& account) {
     if (!state.scout_times().empty()) timeOf(state, ScoutData::SCOUT_TYPE_1).set_count(0);
 }
 
-const Feature scouting([](Replies& on) {
+const Feature scouting([](HandlerRegistry& on) {
     on.newDay(countFreeAnew);
     on.request(sendScout);
 });

@@ -16,17 +16,17 @@ namespace korvale::server {
 namespace {
 
 // What an account has bought of an offer today, on whatever list it stood.
-DailyLimit boughtOf(const Visit& visit, std::int32_t type, std::int32_t item, std::int32_t count) {
+DailyLimit boughtOf(const RequestContext& visit, std::int32_t type, std::int32_t item, std::int32_t count) {
     return {visit, fmt::format("shop {}: {} x {}", type, item, count)};
 }
 
-void restock(Visit& visit, wire::ShopListRspMsg& list, std::int32_t type) {
+void restock(RequestContext& visit, wire::ShopListRspMsg& list, std::int32_t type) {
     Game& game = visit.game;
     const Shop& shop = shopOf(type);
     list.Clear();
     list.set_shop_type(type);
     list.set_refresh_gold(shop.refresh);
-    list.set_next_time(beginningOf(game.today() + 1));
+    list.set_next_time(startOfDay(game.today() + 1));
     for (const Offer& offer : shop.draw(game)) {
         wire::ShopMsg& entry = *list.add_shops();
         entry.set_shop_id(list.shops_size());
@@ -43,20 +43,20 @@ void restock(Visit& visit, wire::ShopListRspMsg& list, std::int32_t type) {
 }
 
 // What the account has last seen of a shop; of one that there is.
-wire::ShopListRspMsg& listOf(Visit& visit, std::int32_t type) {
+wire::ShopListRspMsg& listOf(RequestContext& visit, std::int32_t type) {
     shopOf(type);
     if (ShopType(type) == ShopType::UNION) Clubs(visit).own();  // for members alone
     return visit.part<wire::ShopListRspMsg>(type);
 }
 
-void openShop(Visit& visit, const wire::GetShopReqMsg& request, wire::ShopListRspMsg& answer) {
+void openShop(RequestContext& visit, const wire::GetShopReqMsg& request, wire::ShopListRspMsg& answer) {
     auto& list = listOf(visit, request.shop_type());
     if (list.next_time() <= visit.game.now()) restock(visit, list, request.shop_type());
     answer = list;
 }
 
 // Who has seen another list, or none, has to look again.
-void buyGoods(Visit& visit, const wire::BuyShopReqMsg& request) {
+void buyGoods(RequestContext& visit, const wire::BuyShopReqMsg& request) {
     auto& list = listOf(visit, request.shop_type());
     const auto entry = std::ranges::find(*list.mutable_shops(), request.shop_id(), &wire::ShopMsg::shop_id);
     if (list.next_time() <= visit.game.now() || entry == list.mutable_shops()->end())
@@ -64,7 +64,7 @@ void buyGoods(Visit& visit, const wire::BuyShopReqMsg& request) {
     const ShopGoodsInfo offer(*entry);
     const std::int32_t count = request.item_count();
     if (count < 1 || count > offer.left()) throw Refusal{errors::SoldOut};
-    Belongings own(visit);
+    Inventory own(visit);
     own.requireRoom(kindOf(offer.propID));
     own.pay(offer.payType, offer.getTotalPrice(count));
     entry->set_now_buy_count(offer.buyTimes + count);
@@ -74,7 +74,7 @@ void buyGoods(Visit& visit, const wire::BuyShopReqMsg& request) {
 }
 
 // Takes one of the refreshes that the player market allows, a free one first; tells whether it was free.
-bool useAllowance(Visit& visit) {
+bool useAllowance(RequestContext& visit) {
     auto& state = visit.part<wire::EnterGameRspMsg>();
     const auto kind = state.limits(ShopData::FreeRefreshes) > 0 ? ShopData::FreeRefreshes : ShopData::GoldRefreshes;
     if (state.limits(kind) <= 0) throw Refusal{errors::BoughtAllToday};
@@ -82,11 +82,11 @@ bool useAllowance(Visit& visit) {
     return kind == ShopData::FreeRefreshes;
 }
 
-void refreshShop(Visit& visit, const wire::RefreshShopReqMsg& request, wire::RefreshShopRspMsg& answer) {
+void refreshShop(RequestContext& visit, const wire::RefreshShopReqMsg& request, wire::RefreshShopRspMsg& answer) {
     std::int32_t price = shopOf(request.shop_type()).refresh;
     if (price == 0) throw Refusal{errors::Fault};
     if (ShopType(request.shop_type()) == ShopType::C_CONTRACT && useAllowance(visit)) price = 0;
-    Belongings(visit).pay(goods::Diamonds, price);
+    Inventory(visit).pay(goods::Diamonds, price);
     answer.set_type(request.shop_type());
     answer.set_refresh_gold(price);
     auto& list = listOf(visit, request.shop_type());
@@ -100,7 +100,7 @@ void renewAllowance(Game& game, Account& account) {
         state.set_limits(ShopData::GoldRefreshes, ShopData::goldRefreshesADay);
 }
 
-const Feature shops([](Replies& on) {
+const Feature shops([](HandlerRegistry& on) {
     on.newDay(renewAllowance);
     on.request(openShop);
     on.request(buyGoods);

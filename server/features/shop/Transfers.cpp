@@ -46,7 +46,7 @@ void drawPlayers(Game& game, Market& market) {
 }
 
 // The market as it is now: who was offended talks again after a while.
-Market& marketNow(Visit& visit) {
+Market& marketNow(RequestContext& visit) {
     auto& market = visit.part<Market>();
     for (wire::TransfeShopMsg& offer : *market.mutable_shop_info())
         if (offer.statu() == TransferData::Refused && offer.cool_time() <= visit.game.now()) {
@@ -72,10 +72,10 @@ void renewMarket(Game& game, Account& account) {
 }
 
 // The new players come right behind the answer.
-void refreshMarket(Visit& visit, const wire::TransfeRefreshReqMsg&, wire::TransfeRefreshRspMsg& answer) {
+void refreshMarket(RequestContext& visit, const wire::TransfeRefreshReqMsg&, wire::TransfeRefreshRspMsg& answer) {
     auto& market = visit.part<Market>();
     if (market.refresh_count() <= 0) throw Refusal{errors::BoughtAllToday};
-    Belongings(visit).pay(goods::Diamonds, market.gold());
+    Inventory(visit).pay(goods::Diamonds, market.gold());
     answer.set_gold(market.gold());
     market.set_refresh_count(market.refresh_count() - 1);
     market.set_nowrate(std::min(highestChance, market.nowrate() + rise));
@@ -89,7 +89,7 @@ bool convinces(Game& game, const wire::TransfeShopMsg& offer, std::int32_t gold)
     return game.succeeds(leastConvinced + (100 - leastConvinced) * (gold - lowest) / span);
 }
 
-void bid(Visit& visit, const wire::TransfeOfferReqMsg& request, wire::TransfeOfferRspMsg& answer) {
+void bid(RequestContext& visit, const wire::TransfeOfferReqMsg& request, wire::TransfeOfferRspMsg& answer) {
     auto& offers = *marketNow(visit).mutable_shop_info();
     const auto offer = std::ranges::find(offers, request.grid(), &wire::TransfeShopMsg::grid);
     if (offer == offers.end()) throw Refusal{errors::NoSuchThing};
@@ -97,7 +97,7 @@ void bid(Visit& visit, const wire::TransfeOfferReqMsg& request, wire::TransfeOff
     if (offer->statu() == TransferData::Refused) throw Refusal{errors::StillOffended};
     const std::int32_t gold = request.gold();
     if (gold < offer->min_price() || gold > offer->max_price()) throw Refusal{errors::PriceOutOfRange};
-    Belongings own(visit);
+    Inventory own(visit);
     if (own.count(goods::TransferGold) < gold) throw Refusal{errors::NoTransferGold};
     own.requireRoom(GoodsKind::Player);
     if (convinces(visit.game, *offer, gold)) {
@@ -114,10 +114,10 @@ void bid(Visit& visit, const wire::TransfeOfferReqMsg& request, wire::TransfeOff
     answer.set_cool_time(offer->cool_time());
 }
 
-const Feature transfers([](Replies& on) {
+const Feature transfers([](HandlerRegistry& on) {
     on.start(beginMarket);
     on.newDay(renewMarket);
-    on.request([](Visit& visit, const wire::TransfeInfoReqMsg&, Market& answer) { answer = marketNow(visit); });
+    on.request([](RequestContext& visit, const wire::TransfeInfoReqMsg&, Market& answer) { answer = marketNow(visit); });
     on.request(refreshMarket);
     on.request(bid);
 });

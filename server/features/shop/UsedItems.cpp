@@ -44,10 +44,10 @@ std::vector<ConfigPropVo> contentOf(Game& game, std::int32_t item, std::int32_t 
     return goods;
 }
 
-void useItem(Visit& visit, const wire::UserUseItemReqMsg& request) {
+void useItem(RequestContext& visit, const wire::UserUseItemReqMsg& request) {
     const ItemConfigInfo* item = ItemConfig::instance().getItemConfig(request.item_id());
     if (!item) throw Refusal{errors::NoSuchThing};
-    Belongings own(visit);
+    Inventory own(visit);
     const std::int32_t count = request.item_num();
     if (count <= 0 || own.count(item->srcID) < count) throw Refusal{errors::TooFew};
     if (item->itemSonType())
@@ -57,7 +57,7 @@ void useItem(Visit& visit, const wire::UserUseItemReqMsg& request) {
     own.gain(contentOf(visit.game, item->srcID, count), ObtainSource::USE_ITEM);
 }
 
-const Feature usedItems([](Replies& on) { on.request(useItem); });
+const Feature usedItems([](HandlerRegistry& on) { on.request(useItem); });
 
 }  // namespace
 }  // namespace korvale::server

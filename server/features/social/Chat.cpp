@@ -1,7 +1,7 @@
 #include "data/social/ChatMessageData.h"
 #include "runtime/base/Utf8.h"
 #include "server/features/Feature.h"
-#include "server/features/social/ChatBox.h"
+#include "server/features/social/ChatHistory.h"
 
 #include <nlohmann/json.hpp>
 
@@ -24,7 +24,7 @@ std::optional<std::string> wordsOf(const wire::SendMessageInfo& message) {
 }
 
 // The speaker hears himself by the answer. Who speaks is for the server to say.
-void speak(Visit& visit, const wire::SendMessageReqMsg& request, wire::AcceptMessageRspMsg& heard) {
+void speak(RequestContext& visit, const wire::SendMessageReqMsg& request, wire::AcceptMessageRspMsg& heard) {
     Game& game = visit.game;
     wire::AcceptMessageInfo& info = *heard.mutable_message_info();
     info.set_message("{}");  // a client reads it in any case
@@ -35,28 +35,28 @@ void speak(Visit& visit, const wire::SendMessageReqMsg& request, wire::AcceptMes
     if (!words || (channel == ChatMessageInfo::UNION && !club)) return;
 
     const wire::Result_User& user = visit.part<wire::EnterGameRspMsg>().user();
-    info = messageOf({visit.account.id, user.nickname(), user.icon(), Belongings(visit).vipLevel()}, *words, channel,
+    info = messageOf({visit.account.id, user.nickname(), user.icon(), Inventory(visit).vipLevel()}, *words, channel,
                      game.now());
     const auto tell = [&](const Account& account) {
         if (account.id != visit.account.id) game.push(account, heard);
     };
     if (channel == ChatMessageInfo::UNION) {
         for (const wire::ClubMemberMsg& member : clubs.members(*club)) tell(*game.accounts.byId(member.user_id()));
-        ChatBox& box = clubBox(game, clubs, *club);
-        expectAnswer(game, box, club->club_id());
+        ChatHistory& box = clubBox(game, clubs, *club);
+        scheduleBotReply(game, box, club->club_id());
         return keep(box, info);
     }
     for (const auto& [id, account] : game.accounts.all()) tell(*account);
     keep(worldBox(game), info);
 }
 
-void tellEarlier(Visit& visit, const wire::OffOnlineMessageReqMsg&, ChatBox& answer) {
+void tellEarlier(RequestContext& visit, const wire::OffOnlineMessageReqMsg&, ChatHistory& answer) {
     answer = worldBox(visit.game);
     Clubs clubs(visit);
     if (const wire::ClubMsg* club = clubs.of(visit.account)) answer.MergeFrom(clubBox(visit.game, clubs, *club));
 }
 
-const Feature chat([](Replies& on) {
+const Feature chat([](HandlerRegistry& on) {
     on.request(speak);
     on.request(tellEarlier);
 });

@@ -9,7 +9,7 @@ namespace {
 
 constexpr std::int32_t gift = 2;
 
-void give(Visit& visit, const wire::BuddySendEnergyReqMsg& request) {
+void give(RequestContext& visit, const wire::BuddySendEnergyReqMsg& request) {
     for (const std::int32_t id : request.target_ids()) {
         wire::BuddyInfo* info = findBuddy(friendsOf(visit.game, visit.account), id);
         if (!info) throw Refusal{errors::NoSuchUser};
@@ -17,14 +17,14 @@ void give(Visit& visit, const wire::BuddySendEnergyReqMsg& request) {
         info->set_is_send(true);
         Account& other = *visit.game.accounts.byId(id);
         giveEnergy(visit.game, visit.account, other);
-        if (other.computer()) giveEnergy(visit.game, other, visit.account);
+        if (other.isBot()) giveEnergy(visit.game, other, visit.account);
     }
 }
 
 // A day brings as much as from each friend once, however often friends are changed. What goes beyond that waits on.
-void accept(Visit& visit, const wire::BuddyAcceptEnergyReqMsg& request) {
+void accept(RequestContext& visit, const wire::BuddyAcceptEnergyReqMsg& request) {
     DailyLimit limit(visit, "energy of friends");
-    const std::int32_t room = FriendData::mostFriends - limit.used();
+    const std::int32_t room = FriendData::maxFriends - limit.used();
     if (room <= 0) throw Refusal{errors::FriendsEnergyTaken};
     std::int32_t taken = 0;
     for (const std::int32_t id : request.target_ids()) {
@@ -39,15 +39,15 @@ void accept(Visit& visit, const wire::BuddyAcceptEnergyReqMsg& request) {
             visit.push(waits);
         }
     }
-    limit.use(FriendData::mostFriends, taken);
-    Belongings(visit).gain(goods::Energy, gift * taken, ObtainSource::BUDDY_ENERGY);
+    limit.use(FriendData::maxFriends, taken);
+    Inventory(visit).gain(goods::Energy, gift * taken, ObtainSource::BUDDY_ENERGY);
 }
 
 void beginDay(Game& game, Account& account) {
     for (wire::BuddyInfo& info : friendsOf(game, account)) info.set_is_send(false);
 }
 
-const Feature friendEnergy([](Replies& on) {
+const Feature friendEnergy([](HandlerRegistry& on) {
     on.newDay(beginDay);
     on.request(give);
     on.request(accept);

@@ -16,7 +16,7 @@ Buddies& applicantsOf(Game& game, Account& account) {
     return *game.part<wire::BuddyApplyListRspMsg>(account).mutable_buddy_info();
 }
 
-Account& userOf(Visit& visit, std::int32_t id) {
+Account& userOf(RequestContext& visit, std::int32_t id) {
     Account* account = visit.game.accounts.byId(id);
     if (!account) throw Refusal{errors::NoSuchUser};
     return *account;
@@ -24,9 +24,9 @@ Account& userOf(Visit& visit, std::int32_t id) {
 
 // Two have heard of a new manager.
 void sendFirstApplicants(Game& game, Account& account, wire::BuddyApplyListRspMsg& list) {
-    if (account.computer()) return;
+    if (account.isBot()) return;
     for (const int n : {7, 19})
-        *list.add_buddy_info() = buddyOf(game, *game.accounts.byId((account.id + n) % computers + 1));
+        *list.add_buddy_info() = buddyOf(game, *game.accounts.byId((account.id + n) % botCount + 1));
 }
 
 void tellPresence(Game& game, Account& account, bool online) {
@@ -36,36 +36,36 @@ void tellPresence(Game& game, Account& account, bool online) {
     for (const wire::BuddyInfo& info : friendsOf(game, account)) game.push(*game.accounts.byId(info.buddy_id()), news);
 }
 
-void listFriends(Visit& visit, const wire::BuddyListReqMsg&, wire::BuddyListRspMsg& answer) {
+void listFriends(RequestContext& visit, const wire::BuddyListReqMsg&, wire::BuddyListRspMsg& answer) {
     for (wire::BuddyInfo& info : friendsOf(visit.game, visit.account)) renewBuddy(visit.game, info);
     answer = visit.part<wire::BuddyListRspMsg>();
 }
 
-void recommend(Visit& visit, const wire::BuddyRecommendReqMsg&, wire::BuddyRecommendRspMsg& answer) {
+void recommend(RequestContext& visit, const wire::BuddyRecommendReqMsg&, wire::BuddyRecommendRspMsg& answer) {
     const auto stranger = [&](const Account& other) {
         return !findBuddy(friendsOf(visit.game, visit.account), other.id);
     };
-    for (const Manager& other : Managers(visit.game).around(visit.account, recommended, stranger))
+    for (const Manager& other : Managers(visit.game).similarInPower(visit.account, recommended, stranger))
         *answer.add_buddy_info() = buddyOf(visit.game, *other.account);
 }
 
-void findByName(Visit& visit, const wire::BuddyFindReqMsg& request, wire::BuddyFindRspMsg& answer) {
+void findByName(RequestContext& visit, const wire::BuddyFindReqMsg& request, wire::BuddyFindRspMsg& answer) {
     for (const auto& [id, account] : visit.game.accounts.all())
-        if (visit.game.look<wire::EnterGameRspMsg>(*account).user().nickname() == request.name()) {
+        if (visit.game.readPart<wire::EnterGameRspMsg>(*account).user().nickname() == request.name()) {
             *answer.mutable_buddy_info() = buddyOf(visit.game, *account);
             return;
         }
     throw Refusal{errors::NoSuchUser};
 }
 
-void apply(Visit& visit, const wire::BuddyAddReqMsg& request) {
+void apply(RequestContext& visit, const wire::BuddyAddReqMsg& request) {
     Game& game = visit.game;
     Account &self = visit.account, &other = userOf(visit, request.target_id());
     if (other.id == self.id) throw Refusal{errors::OwnFriend};
     if (findBuddy(friendsOf(game, self), other.id)) throw Refusal{errors::FriendAlready};
     if (hasAllFriends(game, self)) throw Refusal{errors::FriendsFull};
     if (hasAllFriends(game, other)) throw Refusal{errors::OthersFriendsFull};
-    if (other.computer()) {
+    if (other.isBot()) {
         befriend(game, self, other);
         return giveEnergy(game, other, self);
     }
@@ -80,7 +80,7 @@ void apply(Visit& visit, const wire::BuddyAddReqMsg& request) {
 }
 
 // The applications are gone also where there is no room for a friend.
-void answerApplicants(Visit& visit, const wire::BuddyAffirmHandleReqMsg& request,
+void answerApplicants(RequestContext& visit, const wire::BuddyAffirmHandleReqMsg& request,
                       wire::BuddyAffirmHandleRspMsg& answer) {
     Buddies& applicants = applicantsOf(visit.game, visit.account);
     *answer.mutable_target_id() = request.target_id();
@@ -98,11 +98,11 @@ void answerApplicants(Visit& visit, const wire::BuddyAffirmHandleReqMsg& request
     }
 }
 
-void removeFriend(Visit& visit, const wire::BuddyRemoveReqMsg& request) {
+void removeFriend(RequestContext& visit, const wire::BuddyRemoveReqMsg& request) {
     unfriend(visit.game, visit.account, userOf(visit, request.target_id()));
 }
 
-const Feature friends([](Replies& on) {
+const Feature friends([](HandlerRegistry& on) {
     on.start(sendFirstApplicants);
     on.presence(tellPresence);
     on.request(listFriends);

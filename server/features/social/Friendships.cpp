@@ -24,13 +24,13 @@ void removeBuddy(Buddies& buddies, std::int32_t id) {
 
 // The computer's managers are friends with everybody.
 bool hasAllFriends(Game& game, Account& account) {
-    return !account.computer() && friendsOf(game, account).size() >= FriendData::mostFriends;
+    return !account.isBot() && friendsOf(game, account).size() >= FriendData::maxFriends;
 }
 
 void renewBuddy(Game& game, wire::BuddyInfo& info) {
     Account& account = *game.accounts.byId(info.buddy_id());
-    Managers(game).describe(account).describeIn(info);
-    info.set_is_online(account.computer() || game.online(account));
+    Managers(game).describe(account).copyTo(info);
+    info.set_is_online(account.isBot() || game.online(account));
 }
 
 wire::BuddyInfo buddyOf(Game& game, const Account& account) {

@@ -16,41 +16,41 @@ namespace {
 
 using Letters = google::protobuf::RepeatedPtrField<wire::MailInfoMsg>;
 
-Letters& boxOf(Visit& visit) {
+Letters& boxOf(RequestContext& visit) {
     return *visit.part<wire::MailListRspMsg>().mutable_mail_infos();
 }
 
 void welcome(Game& game, Account& account, wire::MailListRspMsg& box) {
     *box.add_mail_infos() =
-        letterTo(game, account, "欢迎加入",
+        makeMail(game, account, "欢迎加入",
                  "经理：\n训练场的灯给你留着，更衣室的钥匙压在门垫下面。见面礼不多，先拿去签人。\n——助理小柯",
                  std::vector{GoodsInfo(goods::Diamonds, 100), GoodsInfo(goods::StarCard, 5)});
 }
 
-void countUnread(Visit& visit, const wire::MailUnreadCountReqMsg&, wire::MailUnreadCountRspMsg& answer) {
+void countUnread(RequestContext& visit, const wire::MailUnreadCountReqMsg&, wire::MailUnreadCountRspMsg& answer) {
     answer.set_mail_count(std::int32_t(std::ranges::count(boxOf(visit), false, &wire::MailInfoMsg::is_read)));
 }
 
 // Reads these mails, and hands over what they bring. Those that have had to make room are passed over.
 template <class Ids>
-void take(Visit& visit, const Ids& ids) {
+void take(RequestContext& visit, const Ids& ids) {
     std::vector<GoodsInfo> brought;
     for (wire::MailInfoMsg& mail : boxOf(visit)) {
         if (mail.is_read() || !std::ranges::count(ids, mail.mail_id())) continue;
         mail.set_is_read(true);
-        brought = gather(std::move(brought), readGoods(mail.accessory()));
+        brought = mergeGoods(std::move(brought), readGoods(mail.accessory()));
     }
-    if (!brought.empty()) Belongings(visit).gain(brought, ObtainSource::SYS_MAIL);
+    if (!brought.empty()) Inventory(visit).gain(brought, ObtainSource::SYS_MAIL);
 }
 
-void confirm(Visit& visit, const wire::MailConfirmReqMsg& request) {
+void confirm(RequestContext& visit, const wire::MailConfirmReqMsg& request) {
     if (!std::ranges::count(boxOf(visit), request.mail_id(), &wire::MailInfoMsg::mail_id))
         throw Refusal{errors::MailGone};
     take(visit, std::array{request.mail_id()});
 }
 
 // Read ones only: others may still bring something.
-void throwAway(Visit& visit, const wire::MailRemoveReqMsg& request) {
+void throwAway(RequestContext& visit, const wire::MailRemoveReqMsg& request) {
     Letters& box = boxOf(visit);
     for (const std::int32_t id : request.mail_ids()) {
         const auto mail = std::ranges::find(box, id, &wire::MailInfoMsg::mail_id);
@@ -58,11 +58,11 @@ void throwAway(Visit& visit, const wire::MailRemoveReqMsg& request) {
     }
 }
 
-const Feature mail([](Replies& on) {
+const Feature mail([](HandlerRegistry& on) {
     on.start(welcome);
     on.request(countUnread);
     on.request(confirm);
-    on.request([](Visit& visit, const wire::MailTakeAccessoryReqMsg& request) { take(visit, request.mail_ids()); });
+    on.request([](RequestContext& visit, const wire::MailTakeAccessoryReqMsg& request) { take(visit, request.mail_ids()); });
     on.request(throwAway);
 });
 

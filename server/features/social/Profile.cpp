@@ -65,17 +65,17 @@ void describeClub(const wire::ClubMsg& club, wire::UserClubMsg& told) {
     told.set_active_count(club.active_count());
 }
 
-void describeTarget(Visit& visit, const wire::FindTargetUserInfoReqMsg& request,
+void describeTarget(RequestContext& visit, const wire::FindTargetUserInfoReqMsg& request,
                     wire::FindTargetUserInfoRspMsg& answer) {
     Account* account = visit.game.accounts.byId(request.user_id());
     if (!account) throw Refusal{errors::NoSuchUser};
-    const auto& state = visit.game.look<wire::EnterGameRspMsg>(*account);
+    const auto& state = visit.game.readPart<wire::EnterGameRspMsg>(*account);
     describeUser(*account, state, *answer.mutable_user_info());
     describeTactics(state, *answer.mutable_user_tactics());
     if (const wire::ClubMsg* club = Clubs(visit).of(*account)) describeClub(*club, *answer.mutable_user_club());
 }
 
-const Feature profile([](Replies& on) { on.request(describeTarget); });
+const Feature profile([](HandlerRegistry& on) { on.request(describeTarget); });
 
 }  // namespace
 }  // namespace korvale::server

@@ -15,7 +15,7 @@ const ManualVo& groupOf(std::int32_t id) {
     return *group;
 }
 
-wire::ManualMsg& stateOf(Visit& visit, std::int32_t id) {
+wire::ManualMsg& stateOf(RequestContext& visit, std::int32_t id) {
     auto& states = *visit.part<wire::ManualInfoRspMsg>().mutable_manual();
     const auto state = std::ranges::find(states, id, &wire::ManualMsg::id);
     if (state != states.end()) return *state;
@@ -24,13 +24,13 @@ wire::ManualMsg& stateOf(Visit& visit, std::int32_t id) {
     return added;
 }
 
-void tellState(Visit& visit, const wire::ManualMsg& state) {
+void tellState(RequestContext& visit, const wire::ManualMsg& state) {
     wire::ManualInfoPushRspMsg news;
     *news.add_manual() = state;
     visit.push(std::move(news));
 }
 
-void collect(Visit& visit, const wire::ManualActivateReqMsg& request) {
+void collect(RequestContext& visit, const wire::ManualActivateReqMsg& request) {
     const std::int32_t player = request.player_id();
     if (!std::ranges::count(groupOf(request.id()).players, player)) throw Refusal{errors::NoSuchPlayer};
     if (!std::ranges::count(visit.part<wire::EnterGameRspMsg>().players(), player, &wire::Player::srcid))
@@ -42,7 +42,7 @@ void collect(Visit& visit, const wire::ManualActivateReqMsg& request) {
 }
 
 // Awards are taken in their order.
-void takeAward(Visit& visit, const wire::ManualTakeRewardReqMsg& request) {
+void takeAward(RequestContext& visit, const wire::ManualTakeRewardReqMsg& request) {
     const ManualVo& group = groupOf(request.id());
     wire::ManualMsg& state = stateOf(visit, request.id());
     const auto step = std::size_t(state.index_size());
@@ -51,11 +51,11 @@ void takeAward(Visit& visit, const wire::ManualTakeRewardReqMsg& request) {
     if (step >= group.award.size() || group.award[step].empty()) throw Refusal{errors::NoSuchThing};
     if (state.player_id_size() < group.finish[step]) throw Refusal{errors::NotEarnedYet};
     state.add_index(request.index());
-    Belongings(visit).gain(group.award[step], ObtainSource::MANUAL_AWARD_BOX);
+    Inventory(visit).gain(group.award[step], ObtainSource::MANUAL_AWARD_BOX);
     tellState(visit, state);
 }
 
-const Feature collection([](Replies& on) {
+const Feature collection([](HandlerRegistry& on) {
     on.start([](Game&, Account&, wire::ManualInfoRspMsg&) {});
     on.request(collect);
     on.request(takeAward);

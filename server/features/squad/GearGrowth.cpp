@@ -22,7 +22,7 @@ std::int32_t qualityOf(const wire::AdditionInfo& piece) {
     return equip ? equip->quality : card ? card->quality : 0;
 }
 
-GearCaps capsOf(const Belongings& own, const wire::AdditionInfo& piece) {
+GearCaps capsOf(const Inventory& own, const wire::AdditionInfo& piece) {
     return EquipRefineLevelConfig::instance().getCaps(own.level(), kindOf(piece.srcid()), qualityOf(piece));
 }
 
@@ -44,16 +44,16 @@ void renewWorn(wire::EnterGameRspMsg& state, const wire::AdditionInfo& piece, Ge
 }
 
 // The reason why a piece can't rise by a level for the price; 0: it can.
-std::int32_t obstacleTo(const Belongings& own, const wire::AdditionInfo& piece, std::int32_t price) {
+std::int32_t obstacleTo(const Inventory& own, const wire::AdditionInfo& piece, std::int32_t price) {
     if (own.count(goods::Euro) < price) return errors::NoEuro;
     const bool isAtTheTop = piece.level() >= std::min(rulesOf(piece).levelMax, capsOf(own, piece).level);
     return isAtTheTop ? errors::LevelTooLow : 0;
 }
 
 // Pieces rise together, a level at a time, as far as each can. Where none can, the request is refused.
-void strengthen(Visit& visit, const wire::UpdateLevelReqMsg& request, wire::UpdateLevelRspMsg& answer) {
+void strengthen(RequestContext& visit, const wire::UpdateLevelReqMsg& request, wire::UpdateLevelRspMsg& answer) {
     auto& state = visit.part<wire::EnterGameRspMsg>();
-    Belongings own(visit);
+    Inventory own(visit);
     std::vector<wire::AdditionInfo*> pieces;
     for (const std::string& id : request.uuids()) pieces.push_back(&pieceOf(state, Gear(request.flag()), id));
     std::int32_t spent = 0, obstacle = errors::NoSuchThing;
@@ -81,9 +81,9 @@ void strengthen(Visit& visit, const wire::UpdateLevelReqMsg& request, wire::Upda
     answer.set_euro(spent);
 }
 
-void refine(Visit& visit, const wire::RefineLevelReqMsg& request, wire::RefineLevelRspMsg& answer) {
+void refine(RequestContext& visit, const wire::RefineLevelReqMsg& request, wire::RefineLevelRspMsg& answer) {
     auto& state = visit.part<wire::EnterGameRspMsg>();
-    Belongings own(visit);
+    Inventory own(visit);
     for (const std::string& id : request.uuids()) {
         wire::AdditionInfo& piece = pieceOf(state, Gear(request.flag()), id);
         const EquipStrengthenVo& rules = rulesOf(piece);
@@ -101,13 +101,13 @@ void refine(Visit& visit, const wire::RefineLevelReqMsg& request, wire::RefineLe
     }
 }
 
-void beginAnew(Visit& visit, Gear gear, const std::string& id) {
+void beginAnew(RequestContext& visit, Gear gear, const std::string& id) {
     auto& state = visit.part<wire::EnterGameRspMsg>();
     wire::AdditionInfo& piece = pieceOf(state, gear, id);
     const RecyclePrice* price =
         RecycleConfig::instance().getRebornEquip(kindOf(piece.srcid()), qualityOf(piece), piece.refine_level());
     if (!price || piece.refine_level() <= 0) throw Refusal{errors::Fault};
-    Belongings own(visit);
+    Inventory own(visit);
     own.pay(price->goodsId, price->count);
     own.gain(EquipStrengthenConfig::instance().getSpentGoods(piece.srcid(), piece.level(), piece.refine_level()),
              ObtainSource::EQUIP_RECOVERY);
@@ -116,14 +116,14 @@ void beginAnew(Visit& visit, Gear gear, const std::string& id) {
     renewWorn(state, piece, gear);
 }
 
-void resetPieces(Visit& visit, const wire::EquipResetReqMsg& request, wire::EquipResetRspMsg& answer) {
+void resetPieces(RequestContext& visit, const wire::EquipResetReqMsg& request, wire::EquipResetRspMsg& answer) {
     for (const std::string& id : request.uuids()) beginAnew(visit, Gear::Equip, id);
     for (const std::string& id : request.uuids_ad()) beginAnew(visit, Gear::AdCard, id);
     *answer.mutable_uuids() = request.uuids();
     *answer.mutable_uuids_ad() = request.uuids_ad();
 }
 
-const Feature gearGrowth([](Replies& on) {
+const Feature gearGrowth([](HandlerRegistry& on) {
     on.request(strengthen);
     on.request(refine);
     on.request(resetPieces);

@@ -12,8 +12,8 @@ namespace korvale::server {
 namespace {
 
 // Each player once, no two copies of one footballer, everybody at a place of his line.
-void check(Visit& visit, const wire::FormationPlayerReqMsg& lineup) {
-    Belongings own(visit);
+void check(RequestContext& visit, const wire::FormationPlayerReqMsg& lineup) {
+    Inventory own(visit);
     const auto* slots = FormationLayout::getPositions(lineup.formation_id());
     if (!slots || std::size_t(lineup.player_ids_size()) != slots->size()) throw Refusal{errors::LineupIncomplete};
     if (lineup.fetter_player_ids_size() > FetterConfig::instance().getBenchOpenCount(own.level()))
@@ -41,8 +41,8 @@ void fill(const wire::FormationPlayerReqMsg& request, auto& players, auto& bench
     bench = request.fetter_player_ids();
 }
 
-void saveForLeague(Visit& visit, const wire::FormationPlayerReqMsg& request) {
-    const wire::TacticsInfo& tactics = Belongings(visit).tactics(request.tactics_id());
+void saveForLeague(RequestContext& visit, const wire::FormationPlayerReqMsg& request) {
+    const wire::TacticsInfo& tactics = Inventory(visit).tactics(request.tactics_id());
     auto& lineup = visit.part<wire::GetSuperLeagueFormationInfoRspMsg>();
     lineup.set_formation_id(request.formation_id());
     lineup.set_tactics_id(tactics.id());
@@ -50,7 +50,7 @@ void saveForLeague(Visit& visit, const wire::FormationPlayerReqMsg& request) {
     fill(request, *lineup.mutable_online_player(), *lineup.mutable_substitution_player());
 }
 
-void save(Visit& visit, const wire::FormationPlayerReqMsg& request) {
+void save(RequestContext& visit, const wire::FormationPlayerReqMsg& request) {
     check(visit, request);
     if (visit.id == RequestCmd::SUPER_LEAGUE_FORMATION_PLAYERS_REQ) return saveForLeague(visit, request);
     wire::Result_Lineup& lineup = *visit.part<wire::EnterGameRspMsg>().mutable_lineup();
@@ -58,16 +58,16 @@ void save(Visit& visit, const wire::FormationPlayerReqMsg& request) {
     fill(request, *lineup.mutable_players(), *lineup.mutable_substitution_players());
 }
 
-void raiseFormation(Visit& visit, const wire::FormationUpReqMsg& request) {
+void raiseFormation(RequestContext& visit, const wire::FormationUpReqMsg& request) {
     wire::FormInfo* form = findFormation(visit.part<wire::EnterGameRspMsg>(), request.formation_id());
     if (!form) throw Refusal{errors::NoSuchThing};
     const auto* price = FormationConfig::instance().getUpConsume(form->lv() + 1);
     if (!price) throw Refusal{errors::AtTheTop};
-    Belongings(visit).pay(*price);
+    Inventory(visit).pay(*price);
     form->set_lv(form->lv() + 1);
 }
 
-const Feature lineup([](Replies& on) {
+const Feature lineup([](HandlerRegistry& on) {
     on.request(save);
     on.request(raiseFormation);
 });

@@ -46,14 +46,14 @@ void wear(wire::EnterGameRspMsg& state, const wire::ChangeAdditionGoodsMsg& chan
     *wornBy(*player, gear).Add() = piece;
 }
 
-void dress(Visit& visit, const wire::PlayerAdditionGoodsReqMsg& request, wire::PlayerAdditionGoodsRspMsg& answer) {
+void dress(RequestContext& visit, const wire::PlayerAdditionGoodsReqMsg& request, wire::PlayerAdditionGoodsRspMsg& answer) {
     for (const auto& change : request.un_id_goods())
         wear(visit.part<wire::EnterGameRspMsg>(), change, Gear(request.msg_type()));
     *answer.mutable_un_id_goods() = request.un_id_goods();
     answer.set_msg_type(request.msg_type());
 }
 
-const Feature outfits([](Replies& on) { on.request(dress); });
+const Feature outfits([](HandlerRegistry& on) { on.request(dress); });
 
 }  // namespace
 }  // namespace korvale::server

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/bags/EquipResultTips.h"
-#include "server/world/Visit.h"
+#include "server/world/RequestContext.h"
 
 #include "account.pb.h"
 

@@ -10,8 +10,8 @@ namespace korvale::server {
 namespace {
 
 // Who has grown has to begin anew first; who has evolved stays.
-void recyclePlayers(Visit& visit, const wire::RecycleCardReqMsg& request) {
-    Belongings own(visit);
+void recyclePlayers(RequestContext& visit, const wire::RecycleCardReqMsg& request) {
+    Inventory own(visit);
     RecycleRules::Yield yield;
     std::int32_t exp = 0;
     for (const std::string& id : request.uuids()) {
@@ -25,8 +25,8 @@ void recyclePlayers(Visit& visit, const wire::RecycleCardReqMsg& request) {
 }
 
 // Refined equipment has to begin anew first.
-void recyclePieces(Visit& visit, const wire::RecycleGoodsReqMsg& request) {
-    Belongings own(visit);
+void recyclePieces(RequestContext& visit, const wire::RecycleGoodsReqMsg& request) {
+    Inventory own(visit);
     RecycleRules::Yield yield;
     const auto recycle = [&](GoodsKind kind, const std::string& id) {
         const wire::AdditionInfo piece = own.takePiece(kind, id);
@@ -42,7 +42,7 @@ bool plays(const wire::Result_Lineup& lineup, const std::string& id) {
     return std::ranges::count(lineup.players(), id) || std::ranges::count(lineup.substitution_players(), id);
 }
 
-void retrain(Visit& visit, const wire::RebornCardReqMsg& request) {
+void retrain(RequestContext& visit, const wire::RebornCardReqMsg& request) {
     auto& state = visit.part<wire::EnterGameRspMsg>();
     wire::Player* player = findPlayer(state, request.uuid());
     if (!player) throw Refusal{errors::NoSuchPlayer};
@@ -50,7 +50,7 @@ void retrain(Visit& visit, const wire::RebornCardReqMsg& request) {
     const RecycleRules::Growth growth{player->exp(), player->stage(), player->star()};
     if (player->evolve() > 0 || (growth.star == 0 && growth.stage == 0)) throw Refusal{errors::Fault};
     const PlayerConfigInfo& info = *PlayerConfig::instance().getPlayerConfig(player->srcid());
-    Belongings own(visit);
+    Inventory own(visit);
     own.pay(goods::Diamonds, RecycleRules::retrainPrice(info, growth));
     player->set_exp(0);
     player->set_star(0);
@@ -58,7 +58,7 @@ void retrain(Visit& visit, const wire::RebornCardReqMsg& request) {
     own.gain(RecycleRules::retrained(info, growth).goods(), ObtainSource::PLAYER_REBORN);
 }
 
-const Feature recycling([](Replies& on) {
+const Feature recycling([](HandlerRegistry& on) {
     on.request(recyclePlayers);
     on.request(recyclePieces);
     on.request(retrain);

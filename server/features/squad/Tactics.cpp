@@ -8,7 +8,7 @@
 namespace korvale::server {
 namespace {
 
-void tellMastery(Visit& visit, const wire::TacticsMasteryReqMsg&, wire::TacticsMasteryRspMsg& answer) {
+void tellMastery(RequestContext& visit, const wire::TacticsMasteryReqMsg&, wire::TacticsMasteryRspMsg& answer) {
     for (const wire::TacticsInfo& tactics : visit.part<wire::EnterGameRspMsg>().tactics_info()) {
         wire::TacticsMasteryInfos& told = *answer.add_tactics_infos();
         told.set_id(tactics.id());
@@ -17,20 +17,20 @@ void tellMastery(Visit& visit, const wire::TacticsMasteryReqMsg&, wire::TacticsM
     }
 }
 
-void unlockTactics(Visit& visit, const wire::TacticsUnLockReqMsg& request) {
+void unlockTactics(RequestContext& visit, const wire::TacticsUnLockReqMsg& request) {
     auto& state = visit.part<wire::EnterGameRspMsg>();
     const TacticsUnlockVo* unlock = TacticsConfig::instance().getUnlock(request.id());
     if (!unlock) throw Refusal{errors::NoSuchThing};
     if (std::ranges::count(state.tactics_info(), request.id(), &wire::TacticsInfo::id))
         throw Refusal{errors::TakenAlready};
-    Belongings(visit).pay(unlock->consumes);
+    Inventory(visit).pay(unlock->consumes);
     wire::TacticsInfo& tactics = *state.add_tactics_info();
     tactics.set_id(request.id());
     tactics.set_lv(1);
 }
 
-void raiseTactics(Visit& visit, const wire::TacticsUpReqMsg& request) {
-    Belongings own(visit);
+void raiseTactics(RequestContext& visit, const wire::TacticsUpReqMsg& request) {
+    Inventory own(visit);
     wire::TacticsInfo& tactics = own.tactics(request.id());
     const TacticsUpVo* next = TacticsConfig::instance().getUp(tactics.id(), tactics.lv() + 1);
     if (!next) throw Refusal{errors::AtTheTop};
@@ -39,11 +39,11 @@ void raiseTactics(Visit& visit, const wire::TacticsUpReqMsg& request) {
     tactics.set_lv(next->level);
 }
 
-void useTactics(Visit& visit, const wire::LineupTacticsChangeReqMsg& request) {
-    visit.part<wire::EnterGameRspMsg>().set_tactics_id(Belongings(visit).tactics(request.id()).id());
+void useTactics(RequestContext& visit, const wire::LineupTacticsChangeReqMsg& request) {
+    visit.part<wire::EnterGameRspMsg>().set_tactics_id(Inventory(visit).tactics(request.id()).id());
 }
 
-const Feature tactics([](Replies& on) {
+const Feature tactics([](HandlerRegistry& on) {
     on.request(tellMastery);
     on.request(unlockTactics);
     on.request(raiseTactics);

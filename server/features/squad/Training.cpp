@@ -30,7 +30,7 @@ struct Pupil {
 };
 
 // He must be able to take the step.
-Pupil pupilFor(GrowthStep step, Visit& visit, const std::string& id) {
+Pupil pupilFor(GrowthStep step, RequestContext& visit, const std::string& id) {
     wire::Player* player = findPlayer(visit.part<wire::EnterGameRspMsg>(), id);
     if (!player) throw Refusal{errors::NoSuchPlayer};
     const Pupil pupil{*player, infoOf(*player)};
@@ -40,8 +40,8 @@ Pupil pupilFor(GrowthStep step, Visit& visit, const std::string& id) {
 }
 
 // Takes away the players and cards that are given for the step; tells what experience was in them.
-std::int32_t spend(Visit& visit, GrowthStep step, const Pupil& pupil, const Ids& ids) {
-    Belongings own(visit);
+std::int32_t spend(RequestContext& visit, GrowthStep step, const Pupil& pupil, const Ids& ids) {
+    Inventory own(visit);
     std::int32_t exp = 0;
     for (const std::string& id : ids) {
         const PlayerInfo card = infoOf(own.takePlayer(id));
@@ -51,28 +51,28 @@ std::int32_t spend(Visit& visit, GrowthStep step, const Pupil& pupil, const Ids&
     return exp;
 }
 
-void pay(Visit& visit, GrowthStep step, const Pupil& pupil, const Ids& players = {}) {
+void pay(RequestContext& visit, GrowthStep step, const Pupil& pupil, const Ids& players = {}) {
     const GrowthRules::Needs needs = GrowthRules::needs(step, pupil.before);
     if (players.size() != needs.players) throw Refusal{errors::TooFewPieces};
-    Belongings own(visit);
+    Inventory own(visit);
     own.pay(goods::Euro, needs.euro);
     own.pay(goods::StarCard, needs.starCards);
     own.pay(goods::StageCard, needs.stageCards);
     spend(visit, step, pupil, players);
 }
 
-void raiseLevel(Visit& visit, const wire::PlayerLevelReqMsg& request, wire::PlayerLevelRspMsg& answer) {
+void raiseLevel(RequestContext& visit, const wire::PlayerLevelReqMsg& request, wire::PlayerLevelRspMsg& answer) {
     answer.set_player_id(request.player_id());
     const Pupil pupil = pupilFor(GrowthStep::Level, visit, request.player_id());
     if (request.exp_cards().empty()) throw Refusal{errors::TooFewPieces};
     const std::int32_t exp = spend(visit, GrowthStep::Level, pupil, request.exp_cards());
-    Belongings(visit).pay(goods::Euro, exp);
+    Inventory(visit).pay(goods::Euro, exp);
     pupil.player.set_exp(pupil.player.exp() + exp);
     answer.set_exp(pupil.player.exp());
 }
 
 // An attempt that fails is no refusal: it has cost all the same.
-void raiseStar(Visit& visit, const wire::PlayerStarReqMsg& request, wire::PlayerStarRspMsg& answer) {
+void raiseStar(RequestContext& visit, const wire::PlayerStarReqMsg& request, wire::PlayerStarRspMsg& answer) {
     answer.set_player_id(request.player_id());
     const Pupil pupil = pupilFor(GrowthStep::Star, visit, request.player_id());
     pay(visit, GrowthStep::Star, pupil, request.exp_cards());
@@ -82,14 +82,14 @@ void raiseStar(Visit& visit, const wire::PlayerStarReqMsg& request, wire::Player
         answer.set_err_code(errors::StarFailed);
 }
 
-void raiseStage(Visit& visit, const wire::PlayerStageReqMsg& request, wire::PlayerStageRspMsg& answer) {
+void raiseStage(RequestContext& visit, const wire::PlayerStageReqMsg& request, wire::PlayerStageRspMsg& answer) {
     answer.set_player_id(request.player_id());
     const Pupil pupil = pupilFor(GrowthStep::Stage, visit, request.player_id());
     pay(visit, GrowthStep::Stage, pupil, request.exp_cards());
     pupil.player.set_stage(pupil.before.stage + 1);
 }
 
-void evolve(Visit& visit, const wire::PlayerEvolveReqMsg& request, wire::PlayerEvolveRspMsg& answer) {
+void evolve(RequestContext& visit, const wire::PlayerEvolveReqMsg& request, wire::PlayerEvolveRspMsg& answer) {
     answer.set_player_id(request.player_id());
     const Pupil pupil = pupilFor(GrowthStep::Evolve, visit, request.player_id());
     if (pupil.before.evolve > 0) throw Refusal{errors::AtTheTop};
@@ -97,7 +97,7 @@ void evolve(Visit& visit, const wire::PlayerEvolveReqMsg& request, wire::PlayerE
     pupil.player.set_evolve(1);
 }
 
-void surmount(Visit& visit, const wire::PlayerEvolveBreakReqMsg& request, wire::PlayerEvolveBreakRspMsg& answer) {
+void surmount(RequestContext& visit, const wire::PlayerEvolveBreakReqMsg& request, wire::PlayerEvolveBreakRspMsg& answer) {
     answer.set_player_id(request.player_id());
     const Pupil pupil = pupilFor(GrowthStep::Surmount, visit, request.player_id());
     if (pupil.before.evolve < 1) throw Refusal{errors::NotEarnedYet};
@@ -105,7 +105,7 @@ void surmount(Visit& visit, const wire::PlayerEvolveBreakReqMsg& request, wire::
     pupil.player.set_evolve(pupil.before.evolve + 1);
 }
 
-const Feature training([](Replies& on) {
+const Feature training([](HandlerRegistry& on) {
     on.request(raiseLevel);
     on.request(raiseStar);
     on.request(raiseStage);

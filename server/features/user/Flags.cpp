@@ -25,23 +25,23 @@ void beginText(Game& game, Account& account, wire::UserGuideRspMsg& text) {
 }
 
 // Clients mark the free rename before they ask for it, and may not get so far.
-std::int32_t withRename(Visit& visit, std::int32_t word) {
+std::int32_t withRename(RequestContext& visit, std::int32_t word) {
     const auto renamed = std::int32_t(GuideFlags::wordOf({flags::renamed}) & ~GuideFlags::wordOf({}));
     return visit.part<wire::UpdateUserNameRspMsg>().is_first() ? word & ~renamed : word | renamed;
 }
 
-void keepWord(Visit& visit, const wire::OneTimeReqMsg& request, wire::OneTimeRspMsg& answer) {
+void keepWord(RequestContext& visit, const wire::OneTimeReqMsg& request, wire::OneTimeRspMsg& answer) {
     auto& kept = visit.part<wire::OneTimeRspMsg>();
     kept.set_msg(request.msg() != 0 ? request.msg() : withRename(visit, kept.msg()));  // 0 asks
     answer = kept;
 }
 
-void keepText(Visit& visit, const wire::UpdateUserGuideReqMsg& request, wire::UpdateUserGuideRspMsg& answer) {
+void keepText(RequestContext& visit, const wire::UpdateUserGuideReqMsg& request, wire::UpdateUserGuideRspMsg& answer) {
     visit.part<wire::UserGuideRspMsg>().set_guide_str(request.guide_str());
     answer.set_guide_str(request.guide_str());
 }
 
-const Feature accountFlags([](Replies& on) {
+const Feature accountFlags([](HandlerRegistry& on) {
     on.start(beginWord);
     on.start(beginText);
     on.request(keepWord);

@@ -1,4 +1,4 @@
-#include "server/world/Inhabitants.h"
+#include "server/world/Bots.h"
 
 #include "server/features/Feature.h"
 #include "server/rules/Growth.h"
@@ -8,12 +8,12 @@
 namespace korvale::server {
 namespace {
 
-const Feature inhabitants([](Replies& on) {
+const Feature inhabitants([](HandlerRegistry& on) {
     on.start([](Game& game, Account&, kept::World& world) { world.set_first_day(game.today()); });
-    on.every(Times::daily(0), [](Game& game) {
-        for (std::int32_t id = 1; id <= computers; ++id) {
+    on.every(Recurrence::daily(0), [](Game& game) {
+        for (std::int32_t id = 1; id <= botCount; ++id) {
             Account& account = *game.accounts.byId(id);
-            trainInhabitant(game, account, game.part<wire::EnterGameRspMsg>(account));
+            trainBot(game, account, game.part<wire::EnterGameRspMsg>(account));
         }
     });
 });

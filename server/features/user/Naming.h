@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/world/Visit.h"
+#include "server/world/RequestContext.h"
 
 #include <cstddef>
 #include <string>
@@ -8,6 +8,6 @@
 namespace korvale::server {
 
 // Gives the account a name; throws Refusal for one that is unfit, forbidden or taken.
-void setName(Visit& visit, const std::string& name, std::size_t longest);
+void setName(RequestContext& visit, const std::string& name, std::size_t longest);
 
 }  // namespace korvale::server

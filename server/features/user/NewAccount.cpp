@@ -4,7 +4,7 @@
 #include "data/user/NewbieStep.h"
 #include "server/features/Feature.h"
 #include "server/rules/Growth.h"
-#include "server/world/Inhabitants.h"
+#include "server/world/Bots.h"
 #include "server/world/Kits.h"
 
 #include <algorithm>
@@ -24,9 +24,9 @@ bool foundsClub(const State& state) {
 
 void introduce(Game& game, const Account& account, wire::Result_User& user) {
     user.set_nickname(account.name);
-    user.set_icon(account.computer() ? inhabitantFace(account.id) : "1");
-    user.set_current_skin_id(account.computer() ? kitOfClub(account.name) : 0);
-    user.set_newbie_step(account.computer() ? NewbieStepEnum::Done : game.settings.newbieStep);
+    user.set_icon(account.isBot() ? inhabitantFace(account.id) : "1");
+    user.set_current_skin_id(account.isBot() ? kitOfClub(account.name) : 0);
+    user.set_newbie_step(account.isBot() ? NewbieStepEnum::Done : game.settings.newbieStep);
     user.set_user_id(account.id);
     user.set_level(1);
 }
@@ -57,7 +57,7 @@ Candidates candidates(const Game& game, const Account& account, bool small) {
             players.push_back(&player);
     std::mt19937 random{std::uint32_t(account.id)};
     std::ranges::shuffle(players, random);
-    if (account.computer()) preferGrade(players, inhabitantQuality(account.id), random);
+    if (account.isBot()) preferGrade(players, inhabitantQuality(account.id), random);
     return players;
 }
 
@@ -72,7 +72,7 @@ constexpr std::array squad{Count{FormationLayout::CF, 3}, Count{FormationLayout:
 // All seven formations can be filled, and one player is there twice, to be developed with.
 void makeSquad(Game& game, Account& account, State& state) {
     const auto players = candidates(game, account, foundsClub(state));
-    const std::int32_t formation = account.computer() ? inhabitantFormation(account.id) : FormationLayout::usual;
+    const std::int32_t formation = account.isBot() ? inhabitantFormation(account.id) : FormationLayout::defaultFormation;
     wire::Result_Lineup& lineup = *state.mutable_lineup();
     lineup.set_form_id(formation);
     for (const Count& count : squad) {
@@ -191,17 +191,17 @@ void beginState(Game& game, Account& account, State& state) {
     }
     makeSquad(game, account, state);
     prepareGuide(account, state);
-    state.set_tactics_id(account.computer() ? inhabitantTactics(account.id) : 1);
+    state.set_tactics_id(account.isBot() ? inhabitantTactics(account.id) : 1);
     learnTactics(state, state.tactics_id());
     fillPurse(state);
     fillBags(account, state);
     sendScouts(game, state);
     state.add_limits(AutoMaxCountConfig::instance().maxContract());  // in the order of ShopData::Allowance
     state.add_limits(ShopData::goldRefreshesADay);
-    if (account.computer()) trainInhabitant(game, account, state);
+    if (account.isBot()) trainBot(game, account, state);
 }
 
-const Feature newAccount([](Replies& on) { on.start(beginState); });
+const Feature newAccount([](HandlerRegistry& on) { on.start(beginState); });
 
 }  // namespace
 }  // namespace korvale::server

@@ -22,10 +22,10 @@ std::int32_t priceOf(const ProvinceVo& province) {
     return 100 + othersAt(province) * 5;
 }
 
-void listProvinces(Visit& visit, const wire::GetProvincesInfoReqMsg&, wire::GetProvincesInfoRspMsg& answer) {
+void listProvinces(RequestContext& visit, const wire::GetProvincesInfoReqMsg&, wire::GetProvincesInfoRspMsg& answer) {
     std::map<std::int32_t, int> founded;
     for (const auto& [id, account] : visit.game.accounts.all())
-        ++founded[visit.game.look<wire::EnterGameRspMsg>(*account).user().province_id()];
+        ++founded[visit.game.readPart<wire::EnterGameRspMsg>(*account).user().province_id()];
     for (const ProvinceVo& province : ProvinceConfig::instance().map()) {
         wire::ProvinceInfo& info = *answer.add_privince_info();
         info.set_id(province.id);
@@ -36,8 +36,8 @@ void listProvinces(Visit& visit, const wire::GetProvincesInfoReqMsg&, wire::GetP
 }
 
 // The manager names himself and has a club; all else of it is there.
-void nameManager(Visit& visit, const wire::RegisterUserReqMsg& request) {
-    setName(visit, request.name(), UserData::longestName);
+void nameManager(RequestContext& visit, const wire::RegisterUserReqMsg& request) {
+    setName(visit, request.name(), UserData::maxNameLength);
     wire::Result_User& user = *visit.part<wire::EnterGameRspMsg>().mutable_user();
     user.set_icon(request.icon());
     user.set_newbie_step(NewbieStepEnum::Done);
@@ -45,7 +45,7 @@ void nameManager(Visit& visit, const wire::RegisterUserReqMsg& request) {
 }
 
 // Whoever signed him may not have heard of it.
-void tellOfStar(Visit& visit, std::int32_t playerId) {
+void tellOfStar(RequestContext& visit, std::int32_t playerId) {
     const auto& players = visit.part<wire::EnterGameRspMsg>().players();
     const auto star = std::ranges::find(players, playerId, &wire::Player::srcid);
     if (star == players.end()) return;
@@ -58,7 +58,7 @@ void tellOfStar(Visit& visit, std::int32_t playerId) {
     visit.push(std::move(push));
 }
 
-void foundClub(Visit& visit, const wire::RegisterUserReqMsg& request) {
+void foundClub(RequestContext& visit, const wire::RegisterUserReqMsg& request) {
     wire::Result_User& user = *visit.part<wire::EnterGameRspMsg>().mutable_user();
     // Who hasn't heard that his club stands asks again, perhaps under another name.
     const bool again = user.newbie_step() == NewbieStepEnum::FirstHalf && user.player_id() == request.player_id();
@@ -66,32 +66,32 @@ void foundClub(Visit& visit, const wire::RegisterUserReqMsg& request) {
     const PlayerSignVo* star = PlayerSignConfig::instance().getPlayerSign(request.player_id());
     const ProvinceVo* home = ProvinceConfig::instance().getProvince(request.province_id());
     if (!star) throw Refusal{errors::NoSuchPlayer};
-    if (!home || !std::ranges::count(UserInfo::badges, rt::wholeInt(request.icon()).value_or(0)))
+    if (!home || !std::ranges::count(UserInfo::badges, rt::parseInt(request.icon()).value_or(0)))
         throw Refusal{errors::NoSuchThing};
-    setName(visit, request.name(), UserData::longestFirstName);
+    setName(visit, request.name(), UserData::maxFirstNameLength);
     if (again) return tellOfStar(visit, request.player_id());
     user.set_newbie_step(NewbieStepEnum::FirstHalf);
     user.set_icon(request.icon());
     user.set_province_id(request.province_id());
     user.set_player_id(request.player_id());
-    Belongings(visit).pay(goods::Diamonds, priceOf(*home) + star->price());
-    Belongings(visit).gain(request.player_id(), 1, ObtainSource::PLAYER_SIGN);
+    Inventory(visit).pay(goods::Diamonds, priceOf(*home) + star->price());
+    Inventory(visit).gain(request.player_id(), 1, ObtainSource::PLAYER_SIGN);
     announce(visit.game, clubFounded, {request.name()});
 }
 
-void registerUser(Visit& visit, const wire::RegisterUserReqMsg& request) {
+void registerUser(RequestContext& visit, const wire::RegisterUserReqMsg& request) {
     const std::int32_t step = visit.part<wire::EnterGameRspMsg>().user().newbie_step();
     step == NewbieStepEnum::Nameless ? nameManager(visit, request) : foundClub(visit, request);
 }
 
-void finishStep(Visit& visit, const wire::FinishNewbieStepReqMsg& request) {
+void finishStep(RequestContext& visit, const wire::FinishNewbieStepReqMsg& request) {
     const std::int32_t step = request.step_id();
     if (step == NewbieStepEnum::Done || !std::ranges::count(NewbieStepEnum::road, step)) return;
     wire::Result_User& user = *visit.part<wire::EnterGameRspMsg>().mutable_user();
     user.set_newbie_step(std::max(user.newbie_step(), NewbieStepEnum::after(step)));
 }
 
-const Feature newClub([](Replies& on) {
+const Feature newClub([](HandlerRegistry& on) {
     on.request(listProvinces);
     on.request(registerUser);
     on.request(finishStep);

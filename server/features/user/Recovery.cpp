@@ -18,10 +18,10 @@ constexpr std::array reserves{Reserve{AutoMaxCountConfig::energyTime, &AutoMaxCo
                               Reserve{AutoMaxCountConfig::contractTime, &AutoMaxCountConfig::maxContract}};
 
 // How many have come back since the count began; the count goes on from there, or from now when all are back.
-std::int32_t returned(Visit& visit, int i, std::int32_t held) {
+std::int32_t returned(RequestContext& visit, int i, std::int32_t held) {
     auto& times = visit.part<wire::EnergyInrcTimeRspMsg>();
-    const auto& [time, mostOf] = reserves[std::size_t(i)];
-    const std::int32_t most = (AutoMaxCountConfig::instance().*mostOf)();
+    const auto& [time, maxOf] = reserves[std::size_t(i)];
+    const std::int32_t most = (AutoMaxCountConfig::instance().*maxOf)();
     const std::int64_t now = visit.game.now(), due = (now - times.times(i)) / time;
     const auto count = std::int32_t(std::clamp<std::int64_t>(due, 0, std::max(0, most - held)));
     times.set_times(i, held + count >= most ? now : times.times(i) + count * time);
@@ -38,8 +38,8 @@ bool entersGame(const google::protobuf::Message& request) {
 }
 
 // Clients report every half minute, which is often enough.
-void recover(Visit& visit, const google::protobuf::Message& request, const google::protobuf::Message*) {
-    Belongings own(visit);
+void recover(RequestContext& visit, const google::protobuf::Message& request, const google::protobuf::Message*) {
+    Inventory own(visit);
     std::vector<ConfigPropVo> gains;
     if (const int n = returned(visit, EnergyBack, own.count(goods::Energy))) gains.push_back({goods::Energy, n});
     if (const int n = returned(visit, StaminaBack, own.count(goods::Stamina))) gains.push_back({goods::Stamina, n});
@@ -53,7 +53,7 @@ void recover(Visit& visit, const google::protobuf::Message& request, const googl
         own.gain(gains, ObtainSource::AUTO_ENERGY);
 }
 
-const Feature recovery([](Replies& on) {
+const Feature recovery([](HandlerRegistry& on) {
     on.start(beginCounts);
     on.before(recover);
 });

@@ -246,7 +246,7 @@ void ActivityData::requestSevenDay(Done done) {
             sevenDays_ = answer.sign_mark();
             announce(news().onUpdateSevenDayStatus, hasSevenDaysLeft());
         },
-        askingAgain(
+        retryOnNoAnswer(
             scope_, [this] { requestSevenDay(); }, std::move(done)),
         {.errorBox = forScreen});
 }

@@ -84,7 +84,7 @@ private:
     // Quietly, and again until it comes: gifts whose history isn't known are dark.
     template <class Request, class F>
     void load(const Request& request, F book) {
-        ask(request, book, askingAgain(scope_, [this, request, book] { load(request, book); }, {}),
+        ask(request, book, retryOnNoAnswer(scope_, [this, request, book] { load(request, book); }, {}),
             {.errorBox = false});
     }
     char sevenDayMark(std::size_t day) const { return day < sevenDays_.size() ? sevenDays_[day] : '0'; }

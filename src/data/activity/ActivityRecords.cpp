@@ -36,11 +36,11 @@ ActivityRow* ActivityRows::find(std::int32_t id) {
 void ActivityRows::take(ActivityRow& row, std::int32_t count) {
     switch (type) {
         case ActivityType::LIMIT_TIME_SHOP:
-            row.curNum = rt::sum(row.curNum, count);
+            row.curNum = rt::saturatingAdd(row.curNum, count);
             row.state = row.curNum < row.maxNum ? ActivityRow::Ready : ActivityRow::Done;
             break;
         case ActivityType::SINGLE_CHARGE_FEEDBACK:  // each payment readies it once more
-            row.curNum = rt::sum(row.curNum, 1);
+            row.curNum = rt::saturatingAdd(row.curNum, 1);
             row.state = row.curNum < row.maxNum ? ActivityRow::Missed : ActivityRow::Done;
             break;
         default:

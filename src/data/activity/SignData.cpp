@@ -13,7 +13,7 @@ void SignData::requestSignList(Done done) {
             info_ = DailySignInfo{.signDay = answer.dates_size(), .isSigned = answer.cur_sign_day() == 1};
             announce(UserNotifier::e().onGetDailySign);
         },
-        askingAgain(
+        retryOnNoAnswer(
             scope_, [this] { requestSignList(); }, std::move(done)),
         {.errorBox = false});
 }
@@ -42,7 +42,7 @@ void FirstPayData::setStatus(std::int32_t status) {
 void FirstPayData::requestStatus(Done done) {
     ask(wire::ActivityFPStatusReqMsg(),
         [this](const wire::ActivityFPStatusRspMsg& answer) { setStatus(answer.take_status()); },
-        askingAgain(
+        retryOnNoAnswer(
             scope_, [this] { requestStatus(); }, std::move(done)),
         {.errorBox = false});
 }

@@ -165,8 +165,8 @@ const ActivityRows* TimedActivities::rows(ActivityType type) const {
 // The listeners above take the answer.
 template <class Answer, class Request>
 void TimedActivities::load(const Request& request) {
-    const ProtocolManager::Unasked unasked;
-    ask(request, [](const Answer&) {}, askingAgain(scope_, [this, request] { load<Answer>(request); }, {}),
+    const ProtocolManager::BackgroundRequests unasked;
+    ask(request, [](const Answer&) {}, retryOnNoAnswer(scope_, [this, request] { load<Answer>(request); }, {}),
         {.errorBox = false});
 }
 
@@ -213,7 +213,7 @@ void TimedActivities::booked(const wire::ActivityGetAwardRspMsg& answer) {
     if (type == ActivityType::LIMIT_TIME_SHOP) {
         const std::string name = row->items.empty() ? "" : PropConfigUtil::getName(row->items.front().srcID);
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::LIMIT_SHOP, fmt::format("{}*{}", name, answer.count()));
-        BagData::instance().spend(goods::Diamonds, rt::toInt(double(row->money) * answer.count()));
+        BagData::instance().spend(goods::Diamonds, rt::saturateToInt(double(row->money) * answer.count()));
     }
     announce(ActivityNotifier::e().onUpdateRows, type, row->id);
 }

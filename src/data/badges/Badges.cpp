@@ -143,7 +143,7 @@ std::vector<BadgeRule> makeRules() {
         {SCOUT1,
          SCOUT,
          canScout<ScoutData::SCOUT_TYPE_1>,
-         {bag.onUpdateItemBg, scout.onDrawCardComplete, RenewalNotifier::e().onRenewed},
+         {bag.onUpdateItemBg, scout.onDrawCardComplete, ResyncNotifier::e().onResynced},
          nextFreeScout<ScoutData::SCOUT_TYPE_1>},
         {SCOUT3,
          SCOUT,

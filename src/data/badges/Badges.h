@@ -66,10 +66,10 @@ enum class Badge : std::int32_t {
 Badge badgeOf(ActivityType type);
 
 // A signal whose news may change a badge; what they say doesn't matter.
-class Wake {
+class AnySignal {
 public:
     template <class... Args>
-    Wake(rt::Signal<Args...>& signal)
+    AnySignal(rt::Signal<Args...>& signal)
         : connect([&signal](rt::Scope& scope, std::function<void()> woken) {
               signal.connect(scope, [woken = std::move(woken)](Args...) { woken(); });
           }) {}
@@ -81,8 +81,8 @@ public:
 struct BadgeRule {
     Badge badge, parent = Badge::None;
     bool (*isLit)() = nullptr;
-    std::vector<Wake> wakes = {};
-    std::int64_t (*turnsAt)() = nullptr;  // the server time at which it may change by itself
+    std::vector<AnySignal> triggers = {};
+    std::int64_t (*nextChangeAt)() = nullptr;  // the server time at which it may change by itself
 };
 
 const std::vector<BadgeRule>& badgeRules();

@@ -15,20 +15,20 @@ CounterManager::CounterManager() {
         Node& node = nodes_[rule.badge];
         node.rule = &rule;
         if (rule.parent != Badge::None) nodes_[rule.parent].children.push_back(&node);
-        for (const Wake& wake : rule.wakes) wake.connect(scope_, [this, badge = rule.badge] { recheckTag(badge); });
+        for (const AnySignal& wake : rule.triggers) wake.connect(scope_, [this, badge = rule.badge] { recheckTag(badge); });
     }
 }
 
 bool CounterManager::hasTip(Badge badge) {
     const auto at = nodes_.find(badge);
-    return at != nodes_.end() && Session::stands() && isLit(at->second);
+    return at != nodes_.end() && Session::exists() && isLit(at->second);
 }
 
 bool CounterManager::isLit(Node& node) {
     const BadgeRule& rule = *node.rule;
-    if (rule.turnsAt) {
+    if (rule.nextChangeAt) {
         node.timer.end();
-        const rt::Millis left(std::max<std::int64_t>(rule.turnsAt() - ServerClock::time(), 0));
+        const rt::Millis left(std::max<std::int64_t>(rule.nextChangeAt() - ServerClock::time(), 0));
         if (left.count() > 0) rt::frames().after(node.timer, left, [this, &rule] { recheckTag(rule.badge); });
     }
     if (rule.isLit) return rule.isLit();
@@ -53,7 +53,7 @@ void CounterManager::show(const Mark& mark) {
 
 void CounterManager::bindBadge(Badge badge, rt::DisplayObject& object) {
     // A mark never takes the tap that is meant for what lies under it.
-    object.setTakesPointer(false);
+    object.setInteractive(false);
 
     auto at = std::ranges::find_if(marks_, [&](auto& mark) { return mark->object.lock().get() == &object; });
     if (at == marks_.end()) {

@@ -88,7 +88,7 @@ BagData::BagData(const wire::EnterGameRspMsg& state) {
     fill(adChipBag, state.ad_chip_bag());
     fill(medalBag, state.medals());
     fill(awardCupBag, state.award_cup());
-    RenewalNotifier::e().onNewState.connect(scope_, [this](const wire::EnterGameRspMsg& now) {
+    ResyncNotifier::e().onStateReceived.connect(scope_, [this](const wire::EnterGameRspMsg& now) {
         BagNotifier& news = BagNotifier::e();
         recount(propBag, now.prop_bag(), news.onUpdatePropBag);
         recount(itemBag, now.item_bag(), news.onUpdateItemBg);
@@ -196,7 +196,7 @@ void BagData::spend(std::int32_t id, std::int32_t count) {
 }
 
 void BagData::spend(std::span<const ConsumeVo> consumes) {
-    const Booking whole;
+    const NotificationBatch whole;
     for (const ConsumeVo& part : consumes) spend(part.id, part.count);
 }
 

@@ -63,7 +63,7 @@ std::vector<ConsumeVo> BagData::useCosts(std::int32_t itemId, std::int32_t count
     std::vector<ConsumeVo> costs;
     if (const ItemConfigInfo* item = ItemConfig::instance().getItemConfig(itemId))
         for (const GoodsInfo& cost : item->costs)
-            costs.push_back({.id = cost.srcID, .count = rt::toInt(double(cost.num) * count)});
+            costs.push_back({.id = cost.srcID, .count = rt::saturateToInt(double(cost.num) * count)});
     return costs;
 }
 
@@ -84,7 +84,7 @@ void BagData::useItem(std::int32_t itemId, std::int32_t count, Done done) {
         NetHost& host = ProtocolManager::instance().host();
         const ItemConfigInfo* item = ItemConfig::instance().getItemConfig(itemId);
         if (errCode == noAnswer)
-            host.tellNoAnswer();
+            host.showTimeoutMessage();
         else if (errCode == errors::UsedElsewhere && item)
             announce(TipNotifier::e().onTip, item->name + "：" + item->desc);
         else if (errCode != 0)

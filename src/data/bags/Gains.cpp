@@ -79,7 +79,7 @@ Gains::Gains() {
     net().on<wire::ObtainRspMsg>(scope_, [this](const wire::ObtainRspMsg& message) {
         if (!isKnown_) queue_.add({message, comesLate_});
     });
-    RenewalNotifier::e().onLateAnswer.connect(scope_, [this](bool isKnown) {
+    ResyncNotifier::e().onLateAnswer.connect(scope_, [this](bool isKnown) {
         comesLate_ = true;
         isKnown_ = isKnown_ || isKnown;
         rt::frames().after(behindTheAnswer_, goodsFollowWithin, [this] { comesLate_ = false; });
@@ -88,7 +88,7 @@ Gains::Gains() {
 
 void Gains::book(const Grant& grant) {
     const wire::ObtainRspMsg& message = grant.message;
-    const Booking whole;
+    const NotificationBatch whole;
     BagData& bags = BagData::instance();
     const Levels levels;
     const std::int32_t energy = bags.propBag.energy(), stamina = bags.propBag.stamina();
@@ -110,7 +110,7 @@ void Gains::book(const Grant& grant) {
 }
 
 void Gains::renew(const std::function<void()>& book) {
-    const Booking whole;
+    const NotificationBatch whole;
     const Levels levels;
     const auto before = belongings();
     book();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/Goods.h"
-#include "data/HeldQueue.h"
+#include "data/PausableQueue.h"
 #include "data/Model.h"
 
 #include "account.pb.h"
@@ -28,7 +28,7 @@ struct Obtained {
     std::optional<LevelUp> levelUp{};
 };
 
-// Books goods as the server grants them. A screen that first plays a scene (a match, a draw, a wheel) holds them back:
+// ModelSyncTest goods as the server grants them. A screen that first plays a scene (a match, a draw, a wheel) holds them back:
 //
 //     hold_ = Gains::instance().hold();  …  hold_.reset();
 //
@@ -41,7 +41,7 @@ public:
     [[nodiscard]] Hold hold() { return queue_.hold(); }
     bool isHeld() const { return queue_.isHeld(); }
 
-    // Books a new state of the account. What it has more than was known is told as a gain: a lost answer has brought
+    // ModelSyncTest a new state of the account. What it has more than was known is told as a gain: a lost answer has brought
     // it.
     void renew(const std::function<void()>& book);
 
@@ -52,7 +52,7 @@ private:
     };
     static void book(const Grant& grant);
 
-    HeldQueue<Grant> queue_{book};
+    PausableQueue<Grant> queue_{book};
     bool comesLate_ = false;  // what arrives belongs to a late answer
     bool isKnown_ = false;    // the state had it already, and comes anew
     rt::Scope behindTheAnswer_;

@@ -13,11 +13,11 @@ GearInfo::GearInfo(std::string uniqueId, std::int32_t srcID, std::int32_t level,
 
 PlayerEquipInfo::PlayerEquipInfo(std::string uniqueId, std::int32_t srcID, std::int32_t level, std::int32_t refineLevel)
     : GearInfo(std::move(uniqueId), srcID, level, refineLevel),
-      config(known(EquipConfig::instance().getConfig(srcID), srcID)) {}
+      config(requireRow(EquipConfig::instance().getConfig(srcID), srcID)) {}
 
 AdCardItemInfo::AdCardItemInfo(std::string uniqueId, std::int32_t srcID, std::int32_t level, std::int32_t refineLevel)
     : GearInfo(std::move(uniqueId), srcID, level, refineLevel),
-      config(known(AdCardConfig::instance().getAdCard(srcID), srcID)) {}
+      config(requireRow(AdCardConfig::instance().getAdCard(srcID), srcID)) {}
 
 std::int32_t AdCardItemInfo::cost() const {
     return EquipStrengthenConfig::instance().getAdCardPower(srcID, level, refineLevel);

@@ -36,7 +36,7 @@ std::string ShopGoodsInfo::propName() const {
 }
 
 std::int32_t ShopGoodsInfo::left() const {
-    return buyMaxTimes > 0 ? std::max(0, buyMaxTimes - buyTimes) : mostAtOnce;
+    return buyMaxTimes > 0 ? std::max(0, buyMaxTimes - buyTimes) : maxAtOnce;
 }
 
 std::int32_t ShopGoodsInfo::payValue() const {
@@ -61,7 +61,7 @@ void ShopInfo::update(const wire::ShopListRspMsg& list) {
 
 std::int32_t ShopInfo::leftSeconds() const {
     const std::int64_t left = nextTime - ServerClock::time();
-    return rt::toInt(double(left > 0 ? (left + 999) / 1000 : left / 1000));
+    return rt::saturateToInt(double(left > 0 ? (left + 999) / 1000 : left / 1000));
 }
 
 bool ShopInfo::isInvalid() const {

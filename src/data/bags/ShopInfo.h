@@ -14,7 +14,7 @@ namespace korvale {
 // One offer of a shop. Its price may rise with every purchase, up to a highest one.
 struct ShopGoodsInfo {
     enum Mark : std::int32_t { Unmarked, Recommended, Limited = 4 };  // the message's shop_status
-    static constexpr std::int32_t mostAtOnce = 99;
+    static constexpr std::int32_t maxAtOnce = 99;
 
     ShopGoodsInfo() = default;
     explicit ShopGoodsInfo(const wire::ShopMsg& message);

@@ -2,7 +2,7 @@
 
 #include "data/Entries.h"
 #include "data/ErrorCodes.h"
-#include "data/LateNews.h"
+#include "data/LateResultQueue.h"
 #include "data/Markup.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
@@ -22,7 +22,7 @@
 namespace korvale {
 namespace {
 
-constexpr std::int32_t usualMemberLimit = 35;
+constexpr std::int32_t defaultMemberLimit = 35;
 
 bool isSelf(std::int32_t userId) {
     return userId == UserData::instance().userInfo.id;
@@ -34,7 +34,7 @@ void showError(std::int32_t errCode) {
 
 // What others have decided about the player, who may be anywhere in the game.
 void tellDecision(fmt::format_string<std::string> text, const UnionDetailInfo& club) {
-    LateNews::tell([tip = fmt::format(text, escapeMarkup(club.name))] { announce(TipNotifier::e().onTip, tip); });
+    LateResultQueue::tell([tip = fmt::format(text, escapeMarkup(club.name))] { announce(TipNotifier::e().onTip, tip); });
 }
 
 }  // namespace
@@ -45,16 +45,16 @@ UnionData::UnionData() {
     net().on<wire::ClubOtherChannelContributionPushRspMsg>(scope_, [this, &news](const auto& push) {
         if (!info_) return;
         const std::int32_t level = info_->lv();
-        info_->exp = rt::sum(info_->exp, push.contribution());
+        info_->exp = rt::saturatingAdd(info_->exp, push.contribution());
         if (UnionMemberInfo* member = info_->getMember(push.user_id()))
-            member->contribution = rt::sum(member->contribution, push.contribution());
+            member->contribution = rt::saturatingAdd(member->contribution, push.contribution());
         announce(news.onUnionExpAdd, push.contribution());
         // With a new level come room for members and another rank.
         if (ClubConfig::instance().getClubLevel(info_->exp) > level) refresh();
     });
     net().on<wire::ClubContributionPushRspMsg>(scope_, [this, &news](const auto& push) {
         ++today_.count;
-        today_.points = rt::sum(today_.points, push.day_contribution());
+        today_.points = rt::saturatingAdd(today_.points, push.day_contribution());
         announce(news.onMemberDonate, push.day_contribution());
     });
     net().on<wire::ClubLogPushRspMsg>(scope_, [this, &news](const auto& push) {
@@ -85,7 +85,7 @@ UnionData::UnionData() {
 void UnionData::membersChanged(const wire::ClubMemberActionPushRspMsg& push) {
     if (!info_) return;
     auto& news = UnionNotifier::e();
-    const Booking whole;
+    const NotificationBatch whole;
     if (push.is_out()) {
         for (const wire::ClubMemberMsg& gone : push.members()) {
             if (isSelf(gone.user_id())) return lost();
@@ -138,7 +138,7 @@ const UnionMemberInfo* UnionData::self() const {
 }
 
 std::int32_t UnionData::maxMemberNum() const {
-    return info_ && info_->maxMemberNum > 0 ? info_->maxMemberNum : usualMemberLimit;
+    return info_ && info_->maxMemberNum > 0 ? info_->maxMemberNum : defaultMemberLimit;
 }
 
 bool UnionData::hasTaken(std::int32_t threshold) const {
@@ -221,7 +221,7 @@ void UnionData::requestDayContribution(Done done) {
             today_ = {answer.is_contribution(), answer.contribution_count(), answer.contribution(),
                       std::vector(answer.take_award_num().begin(), answer.take_award_num().end())};
         },
-        announced(UnionNotifier::e().onGetDonateInitData, std::move(done)), {.errorBox = false});
+        notifyWhenDone(UnionNotifier::e().onGetDonateInitData, std::move(done)), {.errorBox = false});
 }
 
 void UnionData::requestLogs(Done done) {
@@ -246,8 +246,8 @@ void UnionData::takeContributionAward(std::int32_t threshold, Done done) {
         [this, threshold](const wire::ClubTakeContributionAwardRspMsg&) {
             if (today_.taken) today_.taken->push_back(threshold);
         },
-        renewing([this] { requestDayContribution(); },
-                 announced(UnionNotifier::e().onTakeDonateGift, std::move(done))));
+        reloadOnRefusal([this] { requestDayContribution(); },
+                 notifyWhenDone(UnionNotifier::e().onTakeDonateGift, std::move(done))));
 }
 
 void UnionData::found(const std::string& name, const std::string& manifesto, std::int32_t icon, Done done) {
@@ -315,7 +315,7 @@ void UnionData::donate(std::int32_t option, Done done) {
             today_.open = false;
             BagData::instance().spend(row->consumer);
         },
-        renewing([this] { requestDayContribution(); }, std::move(done)));
+        reloadOnRefusal([this] { requestDayContribution(); }, std::move(done)));
 }
 
 void UnionData::leave(Done done) {

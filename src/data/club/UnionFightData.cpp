@@ -13,7 +13,7 @@
 namespace korvale {
 namespace {
 
-constexpr std::int32_t mostSubstitutes = 200;
+constexpr std::int32_t maxSubstitutes = 200;
 
 UserInfo userOf(const wire::ClubSignupMember& member) {
     return {.id = member.user_id(),
@@ -62,7 +62,7 @@ UnionFightMemberInfo* UnionFightData::slotOf(std::int32_t userId) {
 UnionFightMemberInfo* UnionFightData::slotAt(std::int32_t type, std::int32_t position) {
     if (type < 0 || type >= std::ssize(slots_) || position < 0) return nullptr;
     Slots& slots = slots_[std::size_t(type)];
-    if (type == GameDefine::UNION_FIGHT_SUBSTITUTES && position < mostSubstitutes)
+    if (type == GameDefine::UNION_FIGHT_SUBSTITUTES && position < maxSubstitutes)
         while (std::ssize(slots) <= position) slots.push_back({type, std::int32_t(slots.size())});
     return position < std::ssize(slots) ? &slots[std::size_t(position)] : nullptr;
 }
@@ -121,7 +121,7 @@ void UnionFightData::signup(std::int32_t type, std::int32_t position, Done done)
             slot->user = *self;
             announce(UnionFightNotifier::e().onUnionFightInfo);
         },
-        renewing([this] { requestInfo(); }, std::move(done)));
+        reloadOnRefusal([this] { requestInfo(); }, std::move(done)));
 }
 
 void UnionFightData::signupMove(std::int32_t type, std::int32_t position, Done done) {
@@ -133,7 +133,7 @@ void UnionFightData::signupMove(std::int32_t type, std::int32_t position, Done d
         [this, type, position](const wire::ClubSignupMoveRspMsg&) {
             place(UserData::instance().userInfo.id, type, position);
         },
-        renewing([this] { requestInfo(); }, std::move(done)));
+        reloadOnRefusal([this] { requestInfo(); }, std::move(done)));
 }
 
 void UnionFightData::signupChange(std::int32_t type, std::int32_t userId, std::int32_t position, Done done) {
@@ -143,7 +143,7 @@ void UnionFightData::signupChange(std::int32_t type, std::int32_t userId, std::i
     request.set_position(position);
     ask(
         request, [this, type, userId, position](const wire::ClubSignupChangeRspMsg&) { place(userId, type, position); },
-        renewing([this] { requestInfo(); }, std::move(done)));
+        reloadOnRefusal([this] { requestInfo(); }, std::move(done)));
 }
 
 void UnionFightData::requestFightResult(Done done) {

@@ -8,16 +8,16 @@
 namespace korvale::UnionFightTimes {
 
 // Times of an evening, counted within its day.
-inline constexpr std::int64_t eight = 20 * ServerClock::hour, signupEnds = 19 * ServerClock::hour,
-                              begins = eight + ServerClock::minute,
-                              ends = eight + 30 * ServerClock::minute;  // and the next sign-up begins
-inline constexpr std::int64_t aheadOfUTC = 8 * ServerClock::hour;
+inline constexpr std::int64_t eightPm = 20 * ServerClock::hour, signupEnds = 19 * ServerClock::hour,
+                              begins = eightPm + ServerClock::minute,
+                              ends = eightPm + 30 * ServerClock::minute;  // and the next sign-up begins
+inline constexpr std::int64_t utcOffset = 8 * ServerClock::hour;
 
 constexpr std::int64_t dayOf(std::int64_t time) {
-    return (time + aheadOfUTC) / ServerClock::day;
+    return (time + utcOffset) / ServerClock::day;
 }
-constexpr std::int64_t beginningOf(std::int64_t dayNumber) {
-    return dayNumber * ServerClock::day - aheadOfUTC;
+constexpr std::int64_t startOfDay(std::int64_t dayNumber) {
+    return dayNumber * ServerClock::day - utcOffset;
 }
 constexpr bool isFightDay(std::int64_t dayNumber) {
     const std::int64_t weekday = (dayNumber + 4) % 7;  // the first day of all was a Thursday
@@ -25,7 +25,7 @@ constexpr bool isFightDay(std::int64_t dayNumber) {
 }
 
 constexpr bool isWithin(std::int64_t time, std::int64_t from, std::int64_t to) {
-    const std::int64_t today = dayOf(time), passed = time - beginningOf(today);
+    const std::int64_t today = dayOf(time), passed = time - startOfDay(today);
     return isFightDay(today) && passed >= from && passed < to;
 }
 constexpr bool isSignupOpen(std::int64_t time) {
@@ -38,7 +38,7 @@ constexpr bool isFightTime(std::int64_t time) {
 // The day of the fight that comes next, or is on.
 constexpr std::int64_t nextFight(std::int64_t time) {
     std::int64_t evening = dayOf(time);
-    while (!isFightDay(evening) || time >= beginningOf(evening) + ends) ++evening;
+    while (!isFightDay(evening) || time >= startOfDay(evening) + ends) ++evening;
     return evening;
 }
 

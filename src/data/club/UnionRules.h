@@ -9,8 +9,8 @@
 namespace korvale::UnionRules {
 
 inline constexpr std::int32_t foundingPrice = 300;  // diamonds
-inline constexpr std::int32_t emblems = 10, mostDeputies = 3;
-inline constexpr std::size_t longestName = 6, longestManifesto = 25;  // in letters
+inline constexpr std::int32_t emblems = 10, maxDeputies = 3;
+inline constexpr std::size_t maxNameLength = 6, maxManifestoLength = 25;  // in letters
 
 // The actions of a manager who wants to join a club, or no longer does.
 enum ApplyAction : std::int32_t { Apply = 1, Withdraw };

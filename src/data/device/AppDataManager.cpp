@@ -32,7 +32,7 @@ void AppDataManager::init(std::int64_t userId) {
     }
     const std::string log = user_ + "_debug.log";
     std::error_code none;
-    if (std::filesystem::file_size(storage_.root() / log, none) > longestLog && !none) storage_.remove(log);
+    if (std::filesystem::file_size(storage_.root() / log, none) > maxLogSize && !none) storage_.remove(log);
     appendLog(banner);
 }
 

@@ -14,7 +14,7 @@ namespace korvale {
 // The settings file and the debug log of the player who has entered the game.
 class AppDataManager : public rt::Current<AppDataManager> {
 public:
-    static constexpr std::size_t longestLog = 1'000'000;  // begun anew above it
+    static constexpr std::size_t maxLogSize = 1'000'000;  // begun anew above it
 
     explicit AppDataManager(rt::Folder storage) : storage_(std::move(storage)) {}
     static AppDataManager& instance() { return current(); }

@@ -19,7 +19,7 @@ void GameLog::write(std::string_view category, std::string_view text) {
     const std::string line =
         fmt::format("-[{:%H:%M:%S}.{:03}]|{}|{}", fmt::localtime(system_clock::to_time_t(now)), millis, category, text);
     rt::logInfo("{}", line);
-    if (AppDataManager::stands()) AppDataManager::instance().appendLog(line);
+    if (AppDataManager::exists()) AppDataManager::instance().appendLog(line);
     written().emit(line);
 }
 

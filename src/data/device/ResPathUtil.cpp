@@ -42,19 +42,19 @@ bool ResPathUtil::writeCache(std::span<const std::uint8_t> bytes, std::string_vi
     return true;
 }
 
-std::chrono::seconds ResPathUtil::ageOfCached(std::string_view path) const {
+std::chrono::seconds ResPathUtil::cachedAge(std::string_view path) const {
     std::error_code e;
     const FileTime written = std::filesystem::last_write_time(pathIn(cache_, path), e);
     return e ? std::chrono::seconds{0}
              : std::chrono::duration_cast<std::chrono::seconds>(FileTime::clock::now() - written);
 }
 
-void ResPathUtil::renewCached(std::string_view path) const {
+void ResPathUtil::touchCached(std::string_view path) const {
     std::error_code ignored;
     std::filesystem::last_write_time(pathIn(cache_, path), FileTime::clock::now(), ignored);
 }
 
-bool ResPathUtil::dropCached(std::string_view path) {
+bool ResPathUtil::evictCached(std::string_view path) {
     cache_.remove(path);
     const bool left = cache_.has(path);
     cached_.insert_or_assign(std::string(path), left);

@@ -26,10 +26,10 @@ public:
     bool isCached(std::string_view path) const;
     // Only whole, decodable files belong here. False when nothing was kept.
     bool writeCache(std::span<const std::uint8_t> bytes, std::string_view path);
-    bool dropCached(std::string_view path);  // a copy that can't be read; false when it is still there
+    bool evictCached(std::string_view path);  // a copy that can't be read; false when it is still there
     // How long ago a copy was written or found to be as good as new.
-    std::chrono::seconds ageOfCached(std::string_view path) const;
-    void renewCached(std::string_view path) const;
+    std::chrono::seconds cachedAge(std::string_view path) const;
+    void touchCached(std::string_view path) const;
 
     std::string resourceBase;  // of the chosen zone
 

@@ -1,7 +1,7 @@
 #include "data/device/SWFBytesLoader.h"
 
 #include "data/device/ResPathUtil.h"
-#include "runtime/BesideFrames.h"
+#include "runtime/Background.h"
 #include "runtime/base/Log.h"
 #include "runtime/display/Stage.h"
 #include "runtime/net/UrlLoader.h"
@@ -32,7 +32,7 @@ void SWFBytesLoader::begin(const std::string& path) {
 
 // Long skins take longer than a frame may.
 void SWFBytesLoader::unpack(const std::string& path, rt::Data file) {
-    loading_.at(path)->unpacking = rt::besideFrames(
+    loading_.at(path)->unpacking = rt::runInBackground(
         [path, file = std::move(file)]() mutable { return std::make_shared<const rt::Bundle>(path, std::move(file)); },
         rt::bound(scope_, [this, path](auto bundle) { take(path, std::move(bundle)); }));
 }
@@ -61,7 +61,7 @@ void SWFBytesLoader::end(const std::string& path, const std::string& error) {
         rt::logWarning("SWFBytesLoader:{}: {}", path, error);
         // A damaged copy on the device must not stand before the one in the package for ever.
         ResPathUtil& paths = ResPathUtil::instance();
-        if (paths.isCached(path) && paths.dropCached(path)) return begin(path);
+        if (paths.isCached(path) && paths.evictCached(path)) return begin(path);
     }
     const auto load = loading_.extract(path);
     load.mapped()->done.emit(error);

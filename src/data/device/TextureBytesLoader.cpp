@@ -1,7 +1,7 @@
 #include "data/device/TextureBytesLoader.h"
 
 #include "data/device/ResPathUtil.h"
-#include "runtime/BesideFrames.h"
+#include "runtime/Background.h"
 #include "runtime/net/UrlLoader.h"
 #include "runtime/skin/Library.h"
 
@@ -45,7 +45,7 @@ void TextureBytesLoader::loadNext() {
     rt::UrlLoader::current().load(scope_, item.path, [this, item](rt::UrlResult& result) {
         if (!result) return fail(item, result.error);
         unpacking_ =
-            rt::besideFrames([item, file = std::move(result.data)]() mutable { return item.read(item.path, file); },
+            rt::runInBackground([item, file = std::move(result.data)]() mutable { return item.read(item.path, file); },
                              rt::bound(scope_, [this, item](auto resource) { take(item, std::move(resource)); }));
     });
 }

@@ -13,9 +13,9 @@ void CopyData::bookCareer(const wire::LeagueClubListRspMsg& clubs) {
     const LeagueConfig& career = LeagueConfig::instance();
     openClubs_.clear();
     readEntries(clubs.league_clubs(), [&](const wire::LeagueClub& entry) {
-        known(career.getLeague(entry.league_id()), entry.league_id());
+        requireRow(career.getLeague(entry.league_id()), entry.league_id());
         ++openClubs_[entry.league_id()];
-        const LeagueClubVo& club = known(career.getLeagueClub(entry.league_id(), entry.club_id()), entry.club_id());
+        const LeagueClubVo& club = requireRow(career.getLeagueClub(entry.league_id(), entry.club_id()), entry.club_id());
         stars_[{CopyKind::Career, club.clubId}] = std::clamp(entry.star(), 0, club.maxStars());
         setChallengesLeft(CopyKind::Career, club.clubId, club.challengeCount - entry.challenge_times());
         resets_[{CopyKind::Career, club.clubId}] = entry.reset_times();
@@ -76,7 +76,7 @@ void CopyData::requestStarAwards(bool errorBox) {
                 takenStarAwards_.emplace(league.league_id(), stars);
         announce(CopyNotifier::e().onUpdateCopy);
     };
-    const Done again = askingAgain(scope_, [this] { requestStarAwards(false); }, {});
+    const Done again = retryOnNoAnswer(scope_, [this] { requestStarAwards(false); }, {});
     ask(wire::LeagueStarAwardReqMsg(), book, again, {.errorBox = errorBox});
 }
 

@@ -49,14 +49,14 @@ template <class Answer>
 void tell(std::int32_t errCode, const Answer* match, const CopyClub& club,
           const std::function<void(const Answer&)>& played) {
     if (errCode == 0) return played(*match);
-    if (errCode == afterAll)
-        tellLateResult({club.name, club.icon}, match->self_score(), match->target_score(), match->star_count());
+    if (errCode == succeededLate)
+        notifyLateResult({club.name, club.icon}, match->self_score(), match->target_score(), match->star_count());
 }
 
 }  // namespace
 
 CopyClub CopyClub::of(const LeagueClubVo& club) {
-    return {CopyKind::Career, club.clubId, club.clubName, club.icon, rt::intPrefix(club.consumeEnergy).value_or(0)};
+    return {CopyKind::Career, club.clubId, club.clubName, club.icon, rt::parseIntPrefix(club.consumeEnergy).value_or(0)};
 }
 CopyClub CopyClub::of(const ExcellentClubVo& club) {
     return {CopyKind::Elite, club.id, club.name, club.icon, club.consumeEnergy};
@@ -154,8 +154,8 @@ void CopyData::playCareer(const CopyClub& club, bool sweep, CareerPlayed played)
         request.set_club_id(club.id);
         return request;
     };
-    sweep ? askToSee<Answer>(fill(wire::ClubSweepReqMsg()), book, seen, options)
-          : askToSee<Answer>(fill(wire::ChallengeClubReqMsg()), book, seen, options);
+    sweep ? askForResult<Answer>(fill(wire::ClubSweepReqMsg()), book, seen, options)
+          : askForResult<Answer>(fill(wire::ChallengeClubReqMsg()), book, seen, options);
 }
 
 void CopyData::playCopy(const CopyClub& club, bool sweep, CopyPlayed played) {
@@ -179,12 +179,12 @@ void CopyData::playCopy(const CopyClub& club, bool sweep, CopyPlayed played) {
         request.set_club_id(club.id);
         return request;
     };
-    sweep ? askToSee<Answer>(fill(wire::OtherClubSweepReqMsg()), book, seen, options)
-          : askToSee<Answer>(fill(wire::ChallengeOtherClubReqMsg()), book, seen, options);
+    sweep ? askForResult<Answer>(fill(wire::OtherClubSweepReqMsg()), book, seen, options)
+          : askForResult<Answer>(fill(wire::ChallengeOtherClubReqMsg()), book, seen, options);
 }
 
 void CopyData::finish(const wire::ChallengeClubRspMsg& answer) {
-    const Booking whole;
+    const NotificationBatch whole;
     if (const LeagueClubVo* club = LeagueConfig::instance().getClub(answer.club_id())) {
         earnStars(CopyKind::Career, club->clubId, std::min(answer.star_count(), club->maxStars()));
         announce(CopyNotifier::e().onUpdateClub, *club);
@@ -194,7 +194,7 @@ void CopyData::finish(const wire::ChallengeClubRspMsg& answer) {
 
 // Only a victory uses up a challenge.
 void CopyData::finish(const wire::ChallengeOtherClubRspMsg& answer) {
-    const Booking whole;
+    const NotificationBatch whole;
     const auto kind = CopyKind(answer.league_type());
     const std::int32_t clubId = answer.club_id(), earned = std::clamp(answer.star_count(), 0, 3);
     if (kind == CopyKind::Elite && earned > stars(kind, clubId)) openEliteBehind(clubId);
@@ -229,7 +229,7 @@ void CopyData::sweepThree(const CopyClub& club, std::function<void(const Sweeps&
         elite ? setChallengesLeft(CopyKind::Elite, club.id, 0) : useCareerChallenges(club.id, sweepsAtOnce);
         announce(CopyNotifier::e().onUpdateCopy);
     };
-    askToSee<wire::ClubManySweepRspMsg>(
+    askForResult<wire::ClubManySweepRspMsg>(
         request, book, [swept = std::move(swept)](std::int32_t, const wire::ClubManySweepRspMsg* answer) {
             if (answer) swept({answer->result().begin(), answer->result().end()});
         });

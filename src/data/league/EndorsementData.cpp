@@ -69,12 +69,12 @@ void EndorsementData::sign(const AdCardVo& card, Done done) {
         std::move(done));
 }
 
-void EndorsementData::loot(std::int32_t userId, std::int32_t pieceId, LootWay way, Looted done) {
+void EndorsementData::loot(std::int32_t userId, std::int32_t pieceId, LootMode way, Looted done) {
     wire::LootBattleReqMsg request;
     request.set_user_id(userId);
     request.set_debris_id(pieceId);
     request.set_rob_type(std::int32_t(way));
-    askToSee<wire::LootBattleRspMsg>(
+    askForResult<wire::LootBattleRspMsg>(
         request, [](const wire::LootBattleRspMsg&) { BagData::instance().spend(goods::Stamina, talkStamina); },
         std::move(done));
 }
@@ -117,7 +117,7 @@ void EndorsementData::openNextSponsor() {
 void EndorsementData::fight(std::int32_t sponsorId, std::function<void(const wire::AdCardFightRspMsg&)> fought) {
     wire::AdCardFightReqMsg request;
     request.set_club_id(sponsorId);
-    askToSee<wire::AdCardFightRspMsg>(
+    askForResult<wire::AdCardFightRspMsg>(
         request,
         [this, sponsorId](const wire::AdCardFightRspMsg& answer) {
             Sponsor* sponsor = find(sponsorId);
@@ -127,8 +127,8 @@ void EndorsementData::fight(std::int32_t sponsorId, std::function<void(const wir
         [this, sponsorId, fought = std::move(fought)](std::int32_t errCode, const wire::AdCardFightRspMsg* match) {
             if (errCode == 0) return fought(*match);
             const Sponsor* sponsor = find(sponsorId);
-            if (errCode != afterAll || !sponsor) return;
-            tellLateResult({sponsor->match->adCardName, std::to_string(sponsor->match->icon)}, match->self_socre(),
+            if (errCode != succeededLate || !sponsor) return;
+            notifyLateResult({sponsor->match->adCardName, std::to_string(sponsor->match->icon)}, match->self_socre(),
                            match->tagter_socre(), match->star_count());
         });
 }

@@ -44,13 +44,13 @@ void LadderData::requestRanking(std::function<void(const wire::RankingListRspMsg
 void LadderData::challenge(std::int32_t rank, std::function<void(const wire::RankStartRspMsg&)> fought) {
     wire::RankStartReqMsg request;
     request.set_target_rank(rank);
-    askToSee<wire::RankStartRspMsg>(
+    askForResult<wire::RankStartRspMsg>(
         request, [this](const wire::RankStartRspMsg&) { bookChallenge(); },
         [this, fought = std::move(fought)](std::int32_t errCode, const wire::RankStartRspMsg* match) {
             if (errCode == 0) return fought(*match);
             if (errCode != noAnswer) this->request();  // the places have changed
-            if (errCode != afterAll) return;
-            tellLateResult({match->name(), match->icon()}, match->self_score(), match->target_score(),
+            if (errCode != succeededLate) return;
+            notifyLateResult({match->name(), match->icon()}, match->self_score(), match->target_score(),
                            match->star_count());
         });
 }

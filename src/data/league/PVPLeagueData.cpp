@@ -80,7 +80,7 @@ void PVPLeagueData::challenge(SuperLeague::Challenge kind, std::int32_t opponent
     const auto book = [](const wire::PVPLeaguePreChallengeRspMsg&) {
         if (const LineupInfo* lineup = FormationData::instance().superLeagueLineup()) tire(*lineup);
     };
-    askToSee<wire::PVPLeaguePreChallengeRspMsg>(request, book, std::move(played));
+    askForResult<wire::PVPLeaguePreChallengeRspMsg>(request, book, std::move(played));
 }
 
 }  // namespace korvale

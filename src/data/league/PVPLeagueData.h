@@ -39,7 +39,7 @@ public:
     LeaguePhase phase() const;
     void requestPlace(Done done = {});
 
-    // A match that tires the eleven; see askToSee().
+    // A match that tires the eleven; see askForResult().
     using Played = std::function<void(std::int32_t errCode, const wire::PVPLeaguePreChallengeRspMsg* match)>;
     void challenge(SuperLeague::Challenge kind, std::int32_t opponent, Played played);
 

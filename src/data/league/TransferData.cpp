@@ -27,7 +27,7 @@ wire::TransfeShopMsg* TransferData::find(std::int32_t grid) {
 void TransferData::requestInfo(Done done) {
     ask(
         wire::TransfeInfoReqMsg(), [](const wire::TransfeInfoRspMsg&) {},
-        askingAgain(
+        retryOnNoAnswer(
             scope_, [this] { requestInfo(); }, std::move(done)));
 }
 
@@ -40,7 +40,7 @@ void TransferData::refresh(Done done) {
             UsageNotifier::e().onEvent.emit(AnalyticsEventId::TRANSFE_REF, "");
             BagData::instance().spend(goods::Diamonds, answer.gold());
         },
-        renewing([this] { requestInfo(); }, std::move(done)));
+        reloadOnRefusal([this] { requestInfo(); }, std::move(done)));
 }
 
 void TransferData::offer(std::int32_t grid, std::int32_t gold, Done done) {
@@ -59,7 +59,7 @@ void TransferData::offer(std::int32_t grid, std::int32_t gold, Done done) {
             }
             announce(TransferNotifier::e().onUpdateTransfeOffer, answer.grid(), isAgreed);
         },
-        renewing([this] { requestInfo(); }, std::move(done)));
+        reloadOnRefusal([this] { requestInfo(); }, std::move(done)));
 }
 
 void TransferData::reopen(std::int32_t grid) {

@@ -35,7 +35,7 @@ void GameLib::initRawData(std::span<const std::uint8_t> file) {
     for (int slot = 0; slot < playerSlots; ++slot) {
         keepers_[slot] = header.slots[slot].position == FormationConst::keeper;
         markMotions(slot);
-        workOut(slot);
+        precomputeFrames(slot);
     }
     reset();
 }
@@ -49,8 +49,8 @@ void GameLib::markMotions(int slot) {
         before = player.motion;
         if (!begins) continue;
         const auto motion = Motion(player.motion);
-        const std::size_t lead = std::min(i, std::size_t(motionLead(motion) / frameTime));
-        const float length = motionLength(motion);
+        const std::size_t lead = std::min(i, std::size_t(motionBlendIn(motion) / frameTime));
+        const float length = motionDuration(motion);
         const std::size_t end =
             std::isfinite(length) ? std::min(frames_.size(), i + std::size_t(length / frameTime)) : frames_.size();
         for (std::size_t k = i - lead; k < end; ++k) {
@@ -60,7 +60,7 @@ void GameLib::markMotions(int slot) {
     }
 }
 
-void GameLib::workOut(int slot) {
+void GameLib::precomputeFrames(int slot) {
     const std::size_t last = frames_.size() - 1;
     const auto at = [&](std::size_t i) -> const SegmentFrames::Player& { return frames_.players[i][slot]; };
     constexpr std::size_t around = 2;  // frames over which a speed is measured
@@ -69,7 +69,7 @@ void GameLib::workOut(int slot) {
         const std::size_t from = i < around ? 0 : i - around, to = std::min(last, i + around);
         const float dx = at(to).x - at(from).x, dz = at(to).z - at(from).z;
         const float speed = to > from ? std::hypot(dx, dz) / (float(to - from) * frameTime) : 0;
-        const float wanted = wish(slot, i, speed, std::atan2(dz, dx));
+        const float wanted = desiredFacing(slot, i, speed, std::atan2(dz, dx));
         facing = i == 0 ? wanted : turnedTo(wanted, facing, turnStep);
         const bool backwards = speed > 0.3f && std::abs(between(facing, std::atan2(dz, dx))) > pi * 0.6f;
         phase += (backwards ? -1.f : 1.f) * speed * frameTime / stepCycle(speed);
@@ -88,7 +88,7 @@ void GameLib::workOut(int slot) {
 }
 
 // Where he looks: at the ball, along his run, or to where he plays the ball.
-float GameLib::wish(int slot, std::size_t frame, float speed, float heading) const {
+float GameLib::desiredFacing(int slot, std::size_t frame, float speed, float heading) const {
     const Moment& moment = moments_[frame][slot];
     const auto& ball = frames_.balls;
     const std::size_t last = frames_.size() - 1, since = std::size_t(moment.since);
@@ -132,7 +132,7 @@ Pose GameLib::poseOf(int slot, float time) const {
 }
 
 // The benches stand on both sides of the halfway line, below the camera.
-void GameLib::walkOff(int slot, Standing& at, Pose& pose) const {
+void GameLib::walkOff(int slot, FigurePlacement& at, Pose& pose) const {
     constexpr float pace = 2.8f, turning = 6, nearLine = -32.5f, firstSeat = 4, nextSeat = 1.2f, starts = 0.12f;
     const float time = restedHere_ - *dismissedAt_ - starts * float(slot % 7);
     const float seat = firstSeat + nextSeat * float(slot % teamSlots);
@@ -160,7 +160,7 @@ void GameLib::getFrameData(float delta, FrameData& output) const {
     for (int slot = 0; slot < playerSlots; ++slot) {
         const SegmentFrames::Player &player = frames_.players[i][slot], &then = frames_.players[next][slot];
         const Moment &now = moments_[i][slot], &soon = moments_[next][slot];
-        Standing at{turn * mixed(player.x, then.x), turn * mixed(player.z, then.z),
+        FigurePlacement at{turn * mixed(player.x, then.x), turn * mixed(player.z, then.z),
                     now.facing + between(now.facing, soon.facing) * delta + (turned_ ? pi : 0)};
         Pose pose = calc3D_ ? poseOf(slot, float(i) + delta) : Pose();
         if (dismissedAt_) walkOff(slot, at, pose);

@@ -43,11 +43,11 @@ private:
     };
     using Moments = std::array<Moment, playerSlots>;
 
-    void workOut(int slot);
+    void precomputeFrames(int slot);
     void markMotions(int slot);
-    float wish(int slot, std::size_t frame, float speed, float heading) const;
+    float desiredFacing(int slot, std::size_t frame, float speed, float heading) const;
     Pose poseOf(int slot, float time) const;
-    void walkOff(int slot, Standing& at, Pose& pose) const;
+    void walkOff(int slot, FigurePlacement& at, Pose& pose) const;
 
     SegmentFrames frames_;
     std::array<bool, playerSlots> keepers_{};

@@ -14,9 +14,9 @@ inline constexpr float ballRadius = 0.14f;
 // The pitch in metres from its middle; nets and boards stand behind its lines.
 namespace pitch {
 inline constexpr float halfLength = 52.5f, halfWidth = 34;
-inline constexpr float areaLine = 36, areaHalf = 20.16f;  // of the penalty areas
-inline constexpr float goalHalf = 3.66f, goalHeight = 2.44f;
-inline constexpr float netRoof = 0.95f, netFoot = 2;
-inline constexpr float boardsBehind = 4.1f, boardHeight = 0.95f;
+inline constexpr float areaLine = 36, areaHalfWidth = 20.16f;  // of the penalty areas
+inline constexpr float goalHalfWidth = 3.66f, goalHeight = 2.44f;
+inline constexpr float netDepthAtBar = 0.95f, netDepthAtGround = 2;
+inline constexpr float boardDistance = 4.1f, boardHeight = 0.95f;
 }  // namespace pitch
 }  // namespace korvale

@@ -232,12 +232,12 @@ constexpr Key highCatch[]{
       .elbow = {34, 34}}},
 };
 
-struct Course {
+struct MotionClip {
     std::span<const Key> keys;
     float lead, back;  // seconds from the run to the first pose and from the last one to the run
 };
 
-Course courseOf(Motion motion) {
+MotionClip motionClipOf(Motion motion) {
     switch (motion) {
         case Motion::Kick:
             return {kick, 0, .24f};
@@ -264,7 +264,7 @@ Pose runPose(float phase, float speed, float seconds) {
 }
 
 Pose motionPose(Motion motion, float seconds, const Pose& run) {
-    const Course course = courseOf(motion);
+    const MotionClip course = motionClipOf(motion);
     if (course.keys.empty()) return run;
     // Who cheers doesn't tire of it.
     constexpr float cheersAgain = 1.9f;
@@ -280,13 +280,13 @@ Pose motionPose(Motion motion, float seconds, const Pose& run) {
     return Pose::mix(*before, run, eased((seconds - from) / course.back));
 }
 
-float motionLength(Motion motion) {
-    const Course course = courseOf(motion);
+float motionDuration(Motion motion) {
+    const MotionClip course = motionClipOf(motion);
     return course.keys.empty() ? 0 : course.keys.back().at + course.back;
 }
 
-float motionLead(Motion motion) {
-    return courseOf(motion).lead;
+float motionBlendIn(Motion motion) {
+    return motionClipOf(motion).lead;
 }
 
 }  // namespace korvale

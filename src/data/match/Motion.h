@@ -22,7 +22,7 @@ inline constexpr Motion lastMotion = Motion::Catch;
 Pose motionPose(Motion motion, float seconds, const Pose& run);
 
 // Seconds until a motion has given way to the run again, and how long before its begin it is prepared.
-float motionLength(Motion motion);
-float motionLead(Motion motion);
+float motionDuration(Motion motion);
+float motionBlendIn(Motion motion);
 
 }  // namespace korvale

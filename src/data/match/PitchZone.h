@@ -7,7 +7,7 @@ namespace korvale {
 // The zone of a place on the pitch, in metres from its middle: x along it, y across.
 struct PitchZone {
     static constexpr double HALFWIDTH = pitch::halfLength, HALFHEIGHT = pitch::halfWidth;
-    static constexpr double areaLine = pitch::areaLine, wingLine = pitch::areaHalf;
+    static constexpr double areaLine = pitch::areaLine, wingLine = pitch::areaHalfWidth;
 
     enum class Band { Outside, UpperWing, LowerWing, Centre };
     Band band = Band::Outside;

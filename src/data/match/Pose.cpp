@@ -11,7 +11,7 @@
 namespace korvale {
 namespace {
 
-using turns::about, turns::forward, turns::leftwards;
+using turns::yawBy, turns::pitchBy, turns::rollBy;
 
 // The joints of the standing figure; pairs are mirrored for the right side.
 constexpr glm::vec3 hips{0, 0.95f, 0}, chest{0, 1.05f, 0}, neck{0, 1.51f, 0};
@@ -40,19 +40,19 @@ using Skeleton = std::array<Joint, bone::count>;
 
 Skeleton bend(const Pose& pose, const glm::quat& facing) {
     Skeleton s;
-    s[bone::Hips] = {facing * leftwards(-pose.tilt) * forward(-pose.lean) * about(pose.turn), hips, {}};
-    s[bone::Chest] = s[bone::Hips].child(chest, forward(-pose.bend) * about(pose.twist));
-    s[bone::Head] = s[bone::Chest].child(neck, forward(-pose.nod));
+    s[bone::Hips] = {facing * rollBy(-pose.tilt) * pitchBy(-pose.lean) * yawBy(pose.turn), hips, {}};
+    s[bone::Chest] = s[bone::Hips].child(chest, pitchBy(-pose.bend) * yawBy(pose.twist));
+    s[bone::Head] = s[bone::Chest].child(neck, pitchBy(-pose.nod));
     for (const std::size_t side : {0u, 1u}) {
         const bone::Limbs& own = bone::limbs[side];
         const float out = side == 0 ? 1.f : -1.f;
         s[own.arm] =
-            s[bone::Chest].child(onSide(shoulder, side), leftwards(out * pose.armOut[side]) * forward(pose.arm[side]));
-        s[own.forearm] = s[own.arm].child(onSide(elbow, side), forward(pose.elbow[side]));
+            s[bone::Chest].child(onSide(shoulder, side), rollBy(out * pose.armOut[side]) * pitchBy(pose.arm[side]));
+        s[own.forearm] = s[own.arm].child(onSide(elbow, side), pitchBy(pose.elbow[side]));
         s[own.thigh] = s[bone::Hips].child(onSide(hipJoint, side),
-                                           leftwards(out * pose.thighOut[side]) * forward(pose.thigh[side]));
-        s[own.shin] = s[own.thigh].child(onSide(knee, side), forward(-pose.knee[side]));
-        s[own.foot] = s[own.shin].child(onSide(ankle, side), forward(-pose.toe[side]));
+                                           rollBy(out * pose.thighOut[side]) * pitchBy(pose.thigh[side]));
+        s[own.shin] = s[own.thigh].child(onSide(knee, side), pitchBy(-pose.knee[side]));
+        s[own.foot] = s[own.shin].child(onSide(ankle, side), pitchBy(-pose.toe[side]));
     }
     return s;
 }
@@ -87,8 +87,8 @@ Pose Pose::mirrored() const {
     return other;
 }
 
-Bones placeBones(const Pose& pose, const Standing& standing) {
-    const Skeleton skeleton = bend(pose, about(glm::degrees(standing.facing)));
+Bones placeBones(const Pose& pose, const FigurePlacement& standing) {
+    const Skeleton skeleton = bend(pose, yawBy(glm::degrees(standing.facing)));
     const float height = std::max(depth(skeleton) + pose.lift, pose.hips);
     // The pitch's y points down.
     constexpr glm::vec3 scale{figureScale, -figureScale, figureScale};

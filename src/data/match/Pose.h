@@ -58,12 +58,12 @@ inline constexpr float figureScale = 1.1f;
 inline constexpr float legAside = 0.092f;  // from the middle of the figure to that of a leg
 
 // A figure's place: x along and z across the pitch, in metres; facing 0 is towards x, a quarter turn towards z.
-struct Standing {
+struct FigurePlacement {
     float x = 0, z = 0, facing = 0;  // radians
 };
 
 // The bones of a pose, from the figure's own frame (forward, up, left) to the pitch, whose y is negative above the
 // ground.
-Bones placeBones(const Pose& pose, const Standing& standing);
+Bones placeBones(const Pose& pose, const FigurePlacement& standing);
 
 }  // namespace korvale

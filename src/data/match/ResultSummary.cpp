@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-void tellLateResult(const Rival& rival, std::int32_t selfScore, std::int32_t targetScore, std::int32_t stars) {
+void notifyLateResult(const Rival& rival, std::int32_t selfScore, std::int32_t targetScore, std::int32_t stars) {
     const SelfUserInfo& user = UserData::instance().userInfo;
     MatchNotifier::e().onLateResult.emit({.selfScore = selfScore,
                                           .targetScore = targetScore,

@@ -17,6 +17,6 @@ struct Rival {
     std::string name, icon;
 };
 // Of a match of the player's whose answer has come too late to be played before him.
-void tellLateResult(const Rival& rival, std::int32_t selfScore, std::int32_t targetScore, std::int32_t stars);
+void notifyLateResult(const Rival& rival, std::int32_t selfScore, std::int32_t targetScore, std::int32_t stars);
 
 }  // namespace korvale

@@ -10,7 +10,7 @@
 namespace korvale {
 namespace {
 
-constexpr int mostSlots = 4;  // of vertices whose parts can be cut
+constexpr int maxSlots = 4;  // of vertices whose parts can be cut
 
 std::span<const std::uint32_t> jointsOf(const SkinnedSubGeometry& geometry, std::uint32_t vertex) {
     const auto slots = std::size_t(geometry.slots);
@@ -32,7 +32,7 @@ void copy(const SkinnedSubGeometry& from, std::uint32_t vertex, SkinnedSubGeomet
 
 void ModelMesh::add(SkinnedSubGeometry geometry) {
     const std::set<std::uint32_t> joints(geometry.joints.begin(), geometry.joints.end());
-    if (joints.size() <= mostJoints || geometry.slots > mostSlots) return subMeshes_.push_back(std::move(geometry));
+    if (joints.size() <= maxJoints || geometry.slots > maxSlots) return subMeshes_.push_back(std::move(geometry));
     rt::logInfo("Mesh:::需要拆分");
     split(geometry);
 }
@@ -55,7 +55,7 @@ void ModelMesh::split(const SkinnedSubGeometry& geometry) {
             const auto moving = jointsOf(geometry, vertex);
             with.insert(moving.begin(), moving.end());
         }
-        if (with.size() > mostJoints) close();
+        if (with.size() > maxJoints) close();
         for (const std::uint32_t vertex : triangle) {
             const auto [place, isNew] = places.try_emplace(vertex, std::uint32_t(piece.vertexCount()));
             if (isNew) copy(geometry, vertex, piece);

@@ -20,7 +20,7 @@ struct SkinnedSubGeometry {
 // cut into pieces, triangle by triangle.
 class ModelMesh {
 public:
-    static constexpr std::size_t mostJoints = 32;
+    static constexpr std::size_t maxJoints = 32;
 
     void add(SkinnedSubGeometry geometry);
     const std::vector<SkinnedSubGeometry>& subMeshes() const { return subMeshes_; }

@@ -1,6 +1,6 @@
 #include "data/session/Session.h"
 
-#include "data/LateNews.h"
+#include "data/LateResultQueue.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"
 #include "data/activity/TimedActivities.h"
@@ -17,7 +17,7 @@
 #include "data/league/PVPLeagueData.h"
 #include "data/league/RankBoardData.h"
 #include "data/league/TransferData.h"
-#include "data/session/StateRenewal.h"
+#include "data/session/StateResync.h"
 #include "data/shop/QuickBuys.h"
 #include "data/shop/ScoutData.h"
 #include "data/shop/ShopData.h"
@@ -38,7 +38,7 @@
 namespace korvale {
 
 Session::Session(const wire::EnterGameRspMsg& state) {
-    begin<LateNews>(state);
+    begin<LateResultQueue>(state);
     begin<BagData>(state);
     begin<UserData>(state);
     begin<FormationData>(state);
@@ -70,14 +70,14 @@ Session::Session(const wire::EnterGameRspMsg& state) {
     begin<TransferData>(state);
     begin<EquipResultTips>(state);
     begin<GuideFlags>(state);
-    begin<StateRenewal>(state);
+    begin<StateResync>(state);
 }
 
 // Goods that were held back are booked when their request ends with its model. Nobody hears of that any more.
 Session::~Session() {
-    const Booking last;
+    const NotificationBatch last;
     models_.end();
-    Booking::forget();
+    NotificationBatch::discardPending();
 }
 
 }  // namespace korvale

@@ -38,7 +38,7 @@ const QuickBuy buysEnergy{AnalyticsEventId::BUY_STRENGTH, UserExpConfig::QUICK_B
 const QuickBuy buysStamina{AnalyticsEventId::BUY_STAMINA, UserExpConfig::QUICK_BUY_STAMINA, &VipVo::buyStaminaCount,
                            &SelfUserInfo::staminaBuyTimes};
 
-std::int32_t QuickBuy::mostToday() const {
+std::int32_t QuickBuy::maxToday() const {
     const VipVo* vip = VipConfig::instance().getVip(UserData::instance().userInfo.vipLv());
     return vip ? vip->*limit : 0;
 }

@@ -16,7 +16,7 @@ struct QuickBuy {
     std::int32_t VipVo::*limit;
     std::int32_t SelfUserInfo::*bought;  // today
 
-    std::int32_t mostToday() const;
+    std::int32_t maxToday() const;
     std::int32_t boughtToday() const;
     const BuyAttributeVo* next() const;  // what the next one costs and brings; null: the table has none
 };

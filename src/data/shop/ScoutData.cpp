@@ -20,7 +20,7 @@ ScoutData::ScoutData(const wire::EnterGameRspMsg& state) : nextFree_{0, 0, 0, {}
         });
     };
     read(state);
-    RenewalNotifier::e().onNewState.connect(scope_, read);
+    ResyncNotifier::e().onStateReceived.connect(scope_, read);
 }
 
 double ScoutData::freeCooldown(Scout scout) const {
@@ -43,7 +43,7 @@ void ScoutData::scout(Scout scout, Drawn drawn) {
     wire::ScoutReqMsg request;
     request.set_type_id(scout);
     request.set_is_gold(paid.diamonds != 0);
-    askToSee<wire::ScoutRspMsg>(
+    askForResult<wire::ScoutRspMsg>(
         request, [=, this](const wire::ScoutRspMsg& answer) { book(scout, paid, answer); },
         [=](std::int32_t errCode, const wire::ScoutRspMsg* answer) {
             announce(ScoutNotifier::e().onDrawCardComplete, scout, paid.ticket != 0, paid.diamonds);
@@ -51,7 +51,7 @@ void ScoutData::scout(Scout scout, Drawn drawn) {
             const auto& players = answer ? answer->player_ids() : wire::ScoutRspMsg::default_instance().player_ids();
             drawn(errCode, {players.begin(), players.end()});
         },
-        {.raises = [] { return 0; }});  // a new state tells of the players by itself
+        {.progressValue = [] { return 0; }});  // a new state tells of the players by itself
 }
 
 void ScoutData::book(Scout scout, const Payment& paid, const wire::ScoutRspMsg& answer) {
@@ -61,7 +61,7 @@ void ScoutData::book(Scout scout, const Payment& paid, const wire::ScoutRspMsg& 
     if (paid.ticket != 0 || (paid.isFree && !wasFree)) BagData::instance().spend(prices[scout].ticket);
     BagData::instance().spend(goods::Diamonds, paid.diamonds);
     if (wasFree && scout == SCOUT_TYPE_1) ++freeTimesUsed_;
-    if (scout == SCOUT_TYPE_3) highScoutCount_ = countDown(highScoutCount_);
+    if (scout == SCOUT_TYPE_3) highScoutCount_ = nextPityCount(highScoutCount_);
 }
 
 }  // namespace korvale

@@ -40,8 +40,8 @@ public:
     double freeCooldown(Scout scout) const;  // seconds, not above 0 when it has come; 0 for one who never is free
 
     // How often the third scout goes until he surely brings somebody, after he has gone once more.
-    static constexpr std::int32_t highScoutRound = 10;
-    static constexpr std::int32_t countDown(std::int32_t count) { return count == 0 ? highScoutRound : count - 1; }
+    static constexpr std::int32_t pityInterval = 10;
+    static constexpr std::int32_t nextPityCount(std::int32_t count) { return count == 0 ? pityInterval : count - 1; }
     std::int32_t highScoutCount() const { return highScoutCount_; }
 
     std::int32_t ticketCount(Scout scout) const;

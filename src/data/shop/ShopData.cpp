@@ -25,7 +25,7 @@ ShopData::ShopData(const wire::EnterGameRspMsg& state) {
         goldRefreshes_ = left(GoldRefreshes, goldRefreshesADay);
     };
     readAllowance(state);
-    RenewalNotifier::e().onNewState.connect(scope_, [this, readAllowance](const wire::EnterGameRspMsg& now) {
+    ResyncNotifier::e().onStateReceived.connect(scope_, [this, readAllowance](const wire::EnterGameRspMsg& now) {
         readAllowance(now);
         requestRecoverTimes();
         for (auto& [type, shop] : shops_) {
@@ -55,9 +55,9 @@ void ShopData::loadShop(ShopType type, Done done) {
     request.set_shop_type(std::int32_t(type));
     const auto heard = [](const wire::ShopListRspMsg&) {};  // by setShop
     ask(request, heard,
-        askingAgain(
+        retryOnNoAnswer(
             scope_, [this, type, done] { loadShop(type, done); }, done),
-        {.errorBox = !ProtocolManager::instance().isUnasked()});
+        {.errorBox = !ProtocolManager::instance().isInBackground()});
 }
 
 void ShopData::setShop(const wire::ShopListRspMsg& list) {
@@ -92,7 +92,7 @@ void ShopData::buy(ShopType type, std::int32_t goodsId, std::int32_t count, Done
             std::int32_t price = sold.getTotalPrice(count);
             if (ShopGoodsInfo* now = find(); now && now->propID == sold.propID) {
                 price = now->getTotalPrice(count);
-                now->buyTimes = rt::sum(now->buyTimes, count);
+                now->buyTimes = rt::saturatingAdd(now->buyTimes, count);
             }
             announce(StoreNotifier::e().onGoodsUpdate, type, goodsId);
             BagData::instance().spend(sold.payType, price);
@@ -147,7 +147,7 @@ void ShopData::regain() {
 }
 
 void ShopData::requestRecoverTimes() {
-    const ProtocolManager::Unasked unasked;
+    const ProtocolManager::BackgroundRequests unasked;
     ask(wire::EnergyInrcTimeReqMsg(), [](const wire::EnergyInrcTimeRspMsg&) {}, {}, {.errorBox = false});
 }
 

@@ -66,7 +66,7 @@ ChatMessageData::ChatMessageData() {
 }
 
 void ChatMessageData::followClub() {
-    const UnionDetailInfo* club = UnionData::stands() ? UnionData::instance().info() : nullptr;
+    const UnionDetailInfo* club = UnionData::exists() ? UnionData::instance().info() : nullptr;
     const std::optional<std::int32_t> before = std::exchange(club_, club ? club->id : 0);
     if (!before || before == club_) return;  // at the log-in all channels are asked for
     if (before != 0) find(ChatMessageInfo::UNION)->messages.clear();

@@ -71,7 +71,7 @@ void FriendData::requestFriendList(Done done) {
             friends_.assign(answer.buddy_info().begin(), answer.buddy_info().end());
             knowsFriends_ = true;
         },
-        announced(FriendNotifier::e().onGetFriendList, std::move(done)), {.errorBox = false});
+        notifyWhenDone(FriendNotifier::e().onGetFriendList, std::move(done)), {.errorBox = false});
 }
 
 void FriendData::requestApplyList(Done done) {
@@ -80,7 +80,7 @@ void FriendData::requestApplyList(Done done) {
             applys_.assign(answer.buddy_info().begin(), answer.buddy_info().end());
             knowsApplys_ = true;
         },
-        announced(FriendNotifier::e().onGetFriendApplyList, std::move(done)), {.errorBox = false});
+        notifyWhenDone(FriendNotifier::e().onGetFriendApplyList, std::move(done)), {.errorBox = false});
 }
 
 void FriendData::handleApply(std::int32_t userId, bool agree, Done done) {
@@ -119,7 +119,7 @@ void FriendData::sendEnergy(std::vector<std::int32_t> ids, Done done) {
     request.mutable_target_ids()->Assign(ids.begin(), ids.end());
     ask(
         request, [this, ids](const wire::BuddySendEnergyRspMsg&) { mark(ids, &wire::BuddyInfo::set_is_send, true); },
-        announced(FriendNotifier::e().onGiveFriendEnergy, std::move(done)));
+        notifyWhenDone(FriendNotifier::e().onGiveFriendEnergy, std::move(done)));
 }
 
 void FriendData::acceptEnergy(std::vector<std::int32_t> ids, Done done) {
@@ -129,7 +129,7 @@ void FriendData::acceptEnergy(std::vector<std::int32_t> ids, Done done) {
     ask(
         request,
         [this, ids](const wire::BuddyAcceptEnergyRspMsg&) { mark(ids, &wire::BuddyInfo::set_is_accept, true); },
-        announced(FriendNotifier::e().onTakeFriendEnergy, std::move(done)));
+        notifyWhenDone(FriendNotifier::e().onTakeFriendEnergy, std::move(done)));
 }
 
 void FriendData::mark(const std::vector<std::int32_t>& ids, void (wire::BuddyInfo::*set)(bool), bool value) {

@@ -19,7 +19,7 @@ public:
     bool knowsFriends() const { return knowsFriends_; }                     // once the server has told them
     bool knowsApplys() const { return knowsApplys_; }
 
-    static constexpr int mostFriends = 30;
+    static constexpr int maxFriends = 30;
     bool isFriend(std::int32_t userId) const;
     std::vector<std::int32_t> energyToSendIds() const;  // friends who got none today
     std::vector<std::int32_t> energyToTakeIds() const;  // friends whose energy waits here

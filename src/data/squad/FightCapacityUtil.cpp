@@ -11,16 +11,16 @@ namespace {
 
 // Each part of a player's attributes counts as the screens show it, in whole numbers.
 PlayerProperty ownBase(const PlayerInfo& player) {
-    return whole(player.config.property) + whole(player.levelProp()) + whole(player.starProp()) +
-           whole(player.evolveProp()) + whole(player.equipProp()) + whole(player.cardBaseProp());
+    return truncated(player.config.property) + truncated(player.levelProp()) + truncated(player.starProp()) +
+           truncated(player.evolveProp()) + truncated(player.equipProp()) + truncated(player.cardBaseProp());
 }
 
 PlayerProperty stagedBase(const PlayerInfo& player) {
-    return ownBase(player) + whole(player.stageProp());
+    return ownBase(player) + truncated(player.stageProp());
 }
 
 PlayerProperty medals() {
-    return whole(PlayerInfo::medalProp());
+    return truncated(PlayerInfo::medalProp());
 }
 
 // The sum of all field players; `value` tells of the player in a slot.
@@ -28,7 +28,7 @@ template <class F>
 std::int32_t fieldSum(const LineupInfo& lineup, F value) {
     std::int32_t sum = 0;
     for (std::size_t slot = 0; slot < lineup.players.size(); ++slot)
-        if (const PlayerPtr& player = lineup.players[slot]) sum = rt::sum(sum, value(slot, *player));
+        if (const PlayerPtr& player = lineup.players[slot]) sum = rt::saturatingAdd(sum, value(slot, *player));
     return sum;
 }
 
@@ -38,8 +38,8 @@ std::int32_t fieldFightPower(const LineupInfo& lineup, bool withCondition) {
     return fieldSum(lineup, [&](std::size_t slot, const PlayerInfo& player) {
         const PlayerProperty ratios =
             lineup.fetterRatios(player, present) + player.cardRatioProp() + formation + lineup.tacticsRatio(slot);
-        const std::int32_t value = wholeSum((stagedBase(player) + medal) * (ratios + 1));
-        return (withCondition ? rt::toInt(value * conditionFactor(player.vit)) : value) / 100;
+        const std::int32_t value = truncatedSum((stagedBase(player) + medal) * (ratios + 1));
+        return (withCondition ? rt::saturateToInt(value * conditionFactor(player.vit)) : value) / 100;
     });
 }
 
@@ -56,7 +56,7 @@ PlayerProperty fieldBaseSums(const LineupInfo& lineup) {
 std::int32_t playerFightPower(const PlayerInfo& player, const LineupInfo& lineup) {
     PlayerProperty base = stagedBase(player);
     if (lineup.containsPlayer(player)) base += medals();
-    return wholeSum(base * (player.cardRatioProp() + 1)) / 100;
+    return truncatedSum(base * (player.cardRatioProp() + 1)) / 100;
 }
 
 std::int32_t countFightPower(const LineupInfo& lineup) {
@@ -72,18 +72,18 @@ double conditionFactor(std::int32_t vit) {
 }
 
 std::int32_t fieldBaseFightPower(const LineupInfo& lineup) {
-    return wholeSum(fieldBaseSums(lineup)) / 100;
+    return truncatedSum(fieldBaseSums(lineup)) / 100;
 }
 
 std::int32_t formationFightPower(const LineupInfo& lineup) {
-    return wholeSum(fieldBaseSums(lineup) * lineup.formationRatios()) / 100;
+    return truncatedSum(fieldBaseSums(lineup) * lineup.formationRatios()) / 100;
 }
 
 std::int32_t tacticsFightPower(const LineupInfo& lineup) {
     const PlayerProperty medal = medals();
     return fieldSum(lineup,
                     [&](std::size_t slot, const PlayerInfo& player) {
-                        return wholeSum((ownBase(player) + medal) * lineup.tacticsRatio(slot));
+                        return truncatedSum((ownBase(player) + medal) * lineup.tacticsRatio(slot));
                     }) /
            100;
 }
@@ -93,7 +93,7 @@ std::int32_t fetterFightPower(const LineupInfo& lineup) {
     const PlayerProperty medal = medals();
     return fieldSum(lineup,
                     [&](std::size_t, const PlayerInfo& player) {
-                        return wholeSum((ownBase(player) + medal) * lineup.fetterRatios(player, present));
+                        return truncatedSum((ownBase(player) + medal) * lineup.fetterRatios(player, present));
                     }) /
            100;
 }
@@ -102,7 +102,7 @@ std::int32_t benchFightPower(const LineupInfo& lineup, bool withCondition) {
     PlayerProperty sums;
     for (const PlayerPtr& player : lineup.benchPlayers)
         if (player) sums += stagedBase(*player) * (withCondition ? conditionFactor(player->vit) : 1.0);
-    return rt::toInt(wholeSum(sums) / 100.0 * 0.3);
+    return rt::saturateToInt(truncatedSum(sums) / 100.0 * 0.3);
 }
 
 std::int32_t formationBonusPercent(const LineupInfo& lineup, std::span<const Attr> group) {

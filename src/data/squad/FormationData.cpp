@@ -61,7 +61,7 @@ FormationData::FormationData(const wire::EnterGameRspMsg& state) {
     BagNotifier::e().onUpdateItemBg.connect(scope_, [this](std::int32_t id) {
         if (MedalConfig::instance().getMedal(id)) lineupsChanged();
     });
-    RenewalNotifier::e().onNewState.connect(scope_, [this](const wire::EnterGameRspMsg& now) { renew(now); });
+    ResyncNotifier::e().onStateReceived.connect(scope_, [this](const wire::EnterGameRspMsg& now) { renew(now); });
 }
 
 void FormationData::readLineup(const wire::EnterGameRspMsg& state) {
@@ -278,7 +278,7 @@ void FormationData::upgradeFormation(std::int32_t formID, Done done) {
         }
     };
     ask(request, book, std::move(done),
-        {.evenLate = true, .raises = [this, formID] { return formationLevel(formID); }});
+        {.reportLateSuccess = true, .progressValue = [this, formID] { return formationLevel(formID); }});
 }
 
 void FormationData::requestTacticsMastery(Done done) {
@@ -311,7 +311,7 @@ void FormationData::upgradeTactics(std::int32_t tacticsId, Done done) {
         lineupsChanged();
     };
     ask(request, book, std::move(done),
-        {.evenLate = true, .raises = [this, tacticsId] { return (*tactics_)[tacticsId].lv; }});
+        {.reportLateSuccess = true, .progressValue = [this, tacticsId] { return (*tactics_)[tacticsId].lv; }});
 }
 
 void FormationData::useTactics(std::int32_t tacticsId, Done done) {

@@ -66,7 +66,7 @@ Obstacle obstacle(GrowthStep step, const PlayerInfo& player) {
          level < rules().getEvolveCost(quality, player.config.famous).level,
          {NotEarnedYet, "球员未达到101级，无法进化！"}},
         {Evolve, player.star < PlayerConfig::getMaxStar(), {NotEarnedYet, "球员未满5星，无法进化！"}},
-        {Surmount, player.evolve >= mostEvolved, {AtTheTop, "球员达到最大突破，无法继续突破"}},
+        {Surmount, player.evolve >= maxEvolve, {AtTheTop, "球员达到最大突破，无法继续突破"}},
     };
     const auto found = std::ranges::find_if(checks, [&](const Check& c) { return c.step == step && c.stops; });
     return found == std::end(checks) ? Obstacle{} : found->obstacle;
@@ -112,14 +112,14 @@ std::vector<PlayerPtr> materials(GrowthStep step, const PlayerInfo& target) {
 
 std::int32_t expOf(std::span<const PlayerPtr> cards) {
     std::int32_t sum = 0;
-    for (const PlayerPtr& card : cards) sum = rt::sum(sum, rules().getCardExp(card->config.quality, card->lv()));
+    for (const PlayerPtr& card : cards) sum = rt::saturatingAdd(sum, rules().getCardExp(card->config.quality, card->lv()));
     return sum;
 }
 
 PlayerInfo grown(GrowthStep step, PlayerInfo player, std::int32_t exp) {
     switch (step) {
         case GrowthStep::Level:
-            player.rawExp = rt::sum(player.rawExp, exp);
+            player.rawExp = rt::saturatingAdd(player.rawExp, exp);
             break;
         case GrowthStep::Star:
             ++player.star;

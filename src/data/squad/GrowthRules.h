@@ -15,7 +15,7 @@ enum class GrowthStep { Level, Star, Stage, Evolve, Surmount };
 // The rules of these steps: what each asks for, allows and brings.
 namespace GrowthRules {
 
-inline constexpr std::int32_t mostEvolved = 6;
+inline constexpr std::int32_t maxEvolve = 6;
 
 struct Needs {
     std::int32_t starCards = 0, stageCards = 0;  // special items

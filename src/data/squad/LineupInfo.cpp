@@ -113,7 +113,7 @@ PlayerProperty LineupInfo::formationRatios() const {
 double LineupInfo::tacticsRatio(std::size_t slot) const {
     if (!players[slot]) return 0;
     return TacticsConfig::instance()
-        .getBonus(tacticsId, tacticsLv(), formID, slot, whole(players[slot]->totalProp()))
+        .getBonus(tacticsId, tacticsLv(), formID, slot, truncated(players[slot]->totalProp()))
         .value_or(TacticsBonus())
         .share;
 }

@@ -50,7 +50,7 @@ PlayerProperty sumOfBonuses(const Cards& cards, Worth worth) {
 }  // namespace
 
 PlayerInfo::PlayerInfo(std::int32_t srcID, std::string uniqueId)
-    : GoodsInfo(srcID), config(known(PlayerConfig::instance().getPlayerConfig(srcID), srcID)) {
+    : GoodsInfo(srcID), config(requireRow(PlayerConfig::instance().getPlayerConfig(srcID), srcID)) {
     if (!uniqueId.empty()) id = std::move(uniqueId);
 }
 
@@ -129,7 +129,7 @@ PlayerProperty PlayerInfo::equipProp() const {
         figures += equip->config.attributes;
         figures *= 1 + strengthen.getStrengthenRatio(equip->srcID, equip->level) +
                    strengthen.getRefineRatio(equip->srcID, equip->refineLevel);
-        sum += whole(figures) * (exclusiveRatios(*this, equip->config) + 1);
+        sum += truncated(figures) * (exclusiveRatios(*this, equip->config) + 1);
     }
     return sum;
 }

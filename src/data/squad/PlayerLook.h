@@ -8,18 +8,18 @@
 namespace korvale {
 
 // A number made from a name, handed out in small draws: what is drawn for a name is the same everywhere.
-class NameDice {
+class SeededRandom {
 public:
-    explicit NameDice(std::string_view name) {
+    explicit SeededRandom(std::string_view name) {
         for (unsigned char c : name) state_ = (state_ ^ c) * 1099511628211ull;
     }
-    std::size_t below(std::size_t n) {
+    std::size_t nextBelow(std::size_t n) {
         state_ ^= state_ << 13, state_ ^= state_ >> 7, state_ ^= state_ << 17;
         return (state_ * 0x2545F4914F6CDD1Dull >> 33) % n;
     }
     template <class List>
-    const auto& of(const List& values) {
-        return values[below(values.size())];
+    const auto& pick(const List& values) {
+        return values[nextBelow(values.size())];
     }
 
 private:
@@ -36,14 +36,14 @@ struct PlayerFace {
     Hair hair;
     Cut cut;
 
-    explicit PlayerFace(NameDice& dice) {
+    explicit PlayerFace(SeededRandom& dice) {
         constexpr std::array<std::size_t, 14> skinLots{0, 0, 0, 1, 1, 1, 1, 2, 2, 3, 3, 4, 4, 5};
         constexpr std::array byNature{Black, DarkBrown, DarkBrown, Brown, Brown, Red, Blond, Blond, Pale, Grey};
         constexpr std::array onDarkSkin{Black, Black, Black, DarkBrown, DarkBrown, Black, DarkBrown, Red, Blond, Grey};
-        skin = dice.of(skinLots);
+        skin = dice.pick(skinLots);
         do {
-            hair = dice.of(isDark() ? onDarkSkin : byNature);
-            cut = Cut(dice.below(cuts));
+            hair = dice.pick(isDark() ? onDarkSkin : byNature);
+            cut = Cut(dice.nextBelow(cuts));
         } while (!goTogether());
     }
 
@@ -66,7 +66,7 @@ struct PlayerLook {
     int hairStyle;   // 0 none, 1 short, 2 full
 
     static PlayerLook of(std::string_view portrait) {
-        NameDice dice(portrait);
+        SeededRandom dice(portrait);
         const PlayerFace face(dice);
         constexpr int skinOf[PlayerFace::skins]{1, 1, 0, 0, 2, 2};
         constexpr int hairOf[PlayerFace::hairs]{1, 2, 2, 4, 3, 3, 1};

@@ -14,7 +14,7 @@
 namespace korvale::RecycleRules {
 
 void Yield::add(std::int32_t goods, std::int64_t count) {
-    if (count > 0) goods_ = gather(std::move(goods_), std::array{GoodsInfo(goods, std::uint32_t(count))});
+    if (count > 0) goods_ = mergeGoods(std::move(goods_), std::array{GoodsInfo(goods, std::uint32_t(count))});
 }
 
 // Gives experience back in as few cards as it takes: each is a record of its own. What is left over is lost.

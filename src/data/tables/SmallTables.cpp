@@ -1,7 +1,7 @@
 #include "data/tables/SmallTables.h"
 
 #include "data/tables/reading/RowReader.h"
-#include "runtime/base/Chance.h"
+#include "runtime/base/Random.h"
 #include "runtime/base/Contains.h"
 #include "runtime/base/Numbers.h"
 
@@ -27,7 +27,7 @@ std::string AwardTipsConfig::getRandomTip(std::int32_t managerLevel, std::span<c
         if (tip.level <= managerLevel && !rt::contains(told, tip.describe)) fitting.push_back(&tip);
     if (fitting.empty() && !told.empty()) return getRandomTip(managerLevel);
     if (fitting.empty()) return "";
-    return rt::oneOf(fitting)->describe;
+    return rt::randomElement(fitting)->describe;
 }
 
 std::int32_t BagCapacityVo::of(BagKind kind) const {
@@ -85,7 +85,7 @@ std::vector<PlayerWayVo::Place> PlayerWayVo::places() const {
     const auto add = [&](const std::string& name, const std::string& target) {
         if (target.empty() || target == "null") return;
         const std::size_t dash = target.find('-');
-        const auto club = dash == target.npos ? 0 : rt::intPrefix(std::string_view(target).substr(dash + 1));
+        const auto club = dash == target.npos ? 0 : rt::parseIntPrefix(std::string_view(target).substr(dash + 1));
         found.push_back({name, target.substr(0, dash), club.value_or(0)});
     };
     add(module0, moduleId0);

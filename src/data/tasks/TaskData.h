@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/HeldQueue.h"
+#include "data/PausableQueue.h"
 #include "data/Model.h"
 #include "data/tasks/TaskInfo.h"
 
@@ -38,9 +38,9 @@ public:
 
     // Steps wait while a match plays or the game celebrates: what was finished is told after it. Where no tasks stand
     // there is nothing to hold.
-    using Hold = HeldQueue<wire::MissionNowStepRspMsg>::Hold;
-    [[nodiscard]] static Hold hold() { return stands() ? instance().steps_.hold() : nullptr; }
-    static bool isHeld() { return stands() && instance().steps_.isHeld(); }
+    using Hold = PausableQueue<wire::MissionNowStepRspMsg>::Hold;
+    [[nodiscard]] static Hold hold() { return exists() ? instance().steps_.hold() : nullptr; }
+    static bool isHeld() { return exists() && instance().steps_.isHeld(); }
 
 private:
     std::vector<TaskPtr>& list(TaskInfo::Type type) { return lists_[type]; }
@@ -53,7 +53,7 @@ private:
     bool loaded_ = false;
     std::map<TaskInfo::Type, std::vector<TaskPtr>> lists_;
     std::vector<TaskScoreRewardInfo> gifts_;
-    HeldQueue<wire::MissionNowStepRspMsg> steps_{[this](const wire::MissionNowStepRspMsg& step) { setStep(step); }};
+    PausableQueue<wire::MissionNowStepRspMsg> steps_{[this](const wire::MissionNowStepRspMsg& step) { setStep(step); }};
 };
 
 }  // namespace korvale

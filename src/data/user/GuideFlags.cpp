@@ -133,7 +133,7 @@ void GuideFlags::askWord() {
                    word_.told(std::uint32_t(answer.msg()));
                    tellArrival();
                },
-               {.failed = [this](auto&) { rt::frames().after(scope_, askAgainAfter, [this] { askWord(); }); },
+               {.failed = [this](auto&) { rt::frames().after(scope_, retryDelay, [this] { askWord(); }); },
                 .errorBox = false});
 }
 
@@ -145,14 +145,14 @@ void GuideFlags::askString() {
                    string_.told(answer.guide_str(), pad);
                    tellArrival();
                },
-               {.failed = [this](auto&) { rt::frames().after(scope_, askAgainAfter, [this] { askString(); }); },
+               {.failed = [this](auto&) { rt::frames().after(scope_, retryDelay, [this] { askString(); }); },
                 .errorBox = false});
 }
 
 void GuideFlags::tellArrival() {
-    if (!haveCome()) return;
+    if (!isLoaded()) return;
     tellSound();
-    arrived.emit();
+    loaded.emit();
 }
 
 // The device has a setting of its own, which follows the account's.

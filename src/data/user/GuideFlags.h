@@ -39,8 +39,8 @@ public:
     static std::uint32_t wordOf(std::initializer_list<std::string_view> ids);
     static std::string stringOf(bool done);
 
-    bool haveCome() const { return word_.get() && string_.get(); }
-    rt::Signal<> arrived;  // screens that are up already show them
+    bool isLoaded() const { return word_.get() && string_.get(); }
+    rt::Signal<> loaded;  // screens that are up already show them
     // False until the server has answered; true for ids that nobody keeps.
     bool isFlagSet(std::string_view id) const;
     void setFlag(std::string_view id, bool value = true);

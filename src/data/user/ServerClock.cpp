@@ -37,7 +37,7 @@ void ServerClock::ask() {
                    TimerManager::instance().setServerTimestamp(answer.sys_time() + underWay);
                    askLater(askTimeAgainAfter);
                },
-               {.failed = [askLater](const CallFailure&) { askLater(askTimeAgainAfter - Net::answerLimit); },
+               {.failed = [askLater](const CallFailure&) { askLater(askTimeAgainAfter - Net::answerTimeout); },
                 .errorBox = false});
 }
 

@@ -49,14 +49,14 @@ UserData::UserData(const wire::EnterGameRspMsg& state) : matchStep(state.match_s
         userInfo.bagCounts = {room.player(), room.equip(), room.item(), room.chip()};  // in the order of BagKind
     };
     readChanges(state);
-    RenewalNotifier::e().onNewState.connect(scope_, [this, readChanges](const wire::EnterGameRspMsg& now) {
+    ResyncNotifier::e().onStateReceived.connect(scope_, [this, readChanges](const wire::EnterGameRspMsg& now) {
         readChanges(now);
         announce(UserNotifier::e().onUpdateName, userInfo.name);
     });
 }
 
 bool UserData::renamesFree() {
-    return GuideFlags::instance().haveCome() && !GuideFlags::instance().isFlagSet(flags::renamed);
+    return GuideFlags::instance().isLoaded() && !GuideFlags::instance().isFlagSet(flags::renamed);
 }
 
 void UserData::rename(const std::string& name, Done done) {

@@ -1,6 +1,6 @@
 #include "data/user/UserInfo.h"
 
-#include "runtime/base/Chance.h"
+#include "runtime/base/Random.h"
 #include "runtime/base/Contains.h"
 #include "runtime/base/Numbers.h"
 
@@ -10,7 +10,7 @@ namespace korvale {
 namespace {
 
 bool isClubBadge(std::string_view icon) {
-    return rt::intPrefix(icon).value_or(0) > 100;
+    return rt::parseIntPrefix(icon).value_or(0) > 100;
 }
 
 std::string pathOf(std::string_view icon, std::string_view forPlayers) {
@@ -45,7 +45,7 @@ std::string UserInfo::getClubIconUrl(std::int32_t clubId) {
 
 std::string userIcon(std::string icon) {
     if (!isClubBadge(icon)) return icon;
-    return std::to_string(rt::drawn(1, 10));
+    return std::to_string(rt::randomBetween(1, 10));
 }
 
 }  // namespace korvale

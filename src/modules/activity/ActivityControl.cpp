@@ -34,7 +34,7 @@ class ActivityListItem : public BaseView {
 public:
     ActivityListItem() : BaseView("assets.activity.ActivityListItemSkin") {}
 
-    void show(ActivityType type, ListPlace place) {
+    void show(ActivityType type, ListRowState place) {
         picture("icon").setImage(rt::library().picture(activityIcon(type)));
         part("selectBG").setVisible(place.selected);
         text("txt").setText(activityTitle(type));
@@ -50,14 +50,14 @@ public:
         kinds_.clicked.connect(scope_, [this](int index) {
             if (kinds_[index] != current_) showPanel(kinds_[index]);
         });
-        kinds_.arranged.connect(scope_, [this] { part("downArrow").setVisible(!kinds_.isAtEnd()); });
+        kinds_.layoutChanged.connect(scope_, [this] { part("downArrow").setVisible(!kinds_.isAtEnd()); });
     }
 
 private:
     std::string_view background() const override { return "teamblur"; }
 
     void onOpen() override {
-        onStage_.atEnd([this] { leavePanel(); });
+        openScope_.atEnd([this] { leavePanel(); });
         kinds_.setData(ActivityData::instance().activityList());
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::SCOUT_PANEL, "");
         if (data()) {
@@ -86,8 +86,8 @@ private:
 
     ScrollList<ActivityListItem, ActivityType> kinds_{
         clip("activityListHolder"),
-        {.padding = -1, .align = ListLook::Align::Left, .showScrollBar = false},
-        [](ActivityListItem& row, const ActivityType& type, ListPlace place) { row.show(type, place); }};
+        {.padding = -1, .align = ListOptions::Align::Left, .showScrollBar = false},
+        [](ActivityListItem& row, const ActivityType& type, ListRowState place) { row.show(type, place); }};
     std::map<ActivityType, std::unique_ptr<ActivityPanelBase>> panels_;
     ActivityPanelBase* shown_ = nullptr;
     ActivityType current_{};

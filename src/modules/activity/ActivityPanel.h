@@ -17,11 +17,11 @@ using Request = std::function<void(Done)>;
 // The panel of one activity, right of their list. It is filled anew whenever it comes, and as long as it is seen.
 class ActivityPanelBase : public BaseView {
 public:
-    ActivityPanelBase(Skin skin, std::vector<Wake> wakes) : BaseView(std::move(skin)), wakes_(std::move(wakes)) {}
+    ActivityPanelBase(Skin skin, std::vector<AnySignal> wakes) : BaseView(std::move(skin)), wakes_(std::move(wakes)) {}
 
     void enter() {
         busy_ = false;
-        for (const Wake& wake : wakes_) wake.connect(shown_, [this] { refresh(); });
+        for (const AnySignal& wake : wakes_) wake.connect(shown_, [this] { refresh(); });
         onEnter();
         refresh();
     }
@@ -49,7 +49,7 @@ protected:
 
 private:
     bool busy_ = false;
-    std::vector<Wake> wakes_;
+    std::vector<AnySignal> wakes_;
 };
 
 std::unique_ptr<ActivityPanelBase> makeActivityPanel(ActivityType type);

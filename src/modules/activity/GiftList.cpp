@@ -32,7 +32,7 @@ bool has(const std::vector<std::int32_t>* list, std::int32_t id) {
     return list && rt::contains(*list, id);
 }
 
-using Way = GiftRow::Way;
+using Way = GiftRow::PressAction;
 
 // The ball lies where the sum of what was reached is among the steps' goals.
 template <class Rows, class Goal>
@@ -40,7 +40,7 @@ void layRoad(GiftPage& page, const Rows& steps, Goal goal, std::int32_t reached)
     std::vector<std::int32_t> goals;
     for (const auto& step : steps) goals.push_back(std::invoke(goal, step));
     page.road = GiftPage::Road::Ball;
-    page.walked = stepsWalked(goals, reached);
+    page.progress = trackProgress(goals, reached);
 }
 
 float shareOf(std::int32_t have, std::int32_t need) {
@@ -194,7 +194,7 @@ GiftPage everyDayRecharge() {
                               [](GiftRow& row, const ActivityRow& from, const ActivityRows&, std::size_t index) {
                                   const int day = int(index) + 1;
                                   const std::string number = NumberUtil::chineseDigit(day);
-                                  row.goal = RoadStep::dayGoal(day);
+                                  row.goal = RewardTrackStep::dayGoal(day);
                                   row.title = fmt::format("第{}天充值", number.empty() ? std::to_string(day) : number);
                                   row.note = fmt::format("{}，即可领取以下奖励。", from.money);
                                   if (!from.timedOut()) return;
@@ -204,7 +204,7 @@ GiftPage everyDayRecharge() {
     if (const ActivityRows* activity = TimedActivities::instance().rows(ActivityType::EVERYDAY_RECHARGE)) {
         page.road = GiftPage::Road::Days;
         const auto isBehind = [](const ActivityRow& row) { return row.timeout < ServerClock::time(); };
-        page.walked = double(std::ranges::count_if(activity->rows, isBehind));
+        page.progress = double(std::ranges::count_if(activity->rows, isBehind));
         const auto isPaid = [](const ActivityRow& row) { return row.state != ActivityRow::Missed; };
         page.about = fmt::format("已充值 {} 天", highlight(std::ranges::count_if(activity->rows, isPaid)));
     }

@@ -2,7 +2,7 @@
 
 #include "data/Goods.h"
 #include "modules/activity/ActivityPanel.h"
-#include "modules/activity/RoadStep.h"
+#include "modules/activity/RewardTrackStep.h"
 
 #include <cstdint>
 #include <string>
@@ -13,20 +13,20 @@ namespace korvale {
 // A step of an activity: what it gives, and what can be done about it.
 struct GiftRow {
     enum class Mark { None, Taken, Missed };
-    enum class Way { None, Take, Buy, Go, Tell };  // a press gives, sells, leads elsewhere, says what is missing
+    enum class PressAction { None, Take, Buy, Go, Tell };  // a press gives, sells, leads elsewhere, says what is missing
 
     std::int32_t id = 0;
-    RoadStep::Goal goal{};
+    RewardTrackStep::Goal goal{};
     std::string kind{};           // what the title counts, where it begins with a bare number
     std::string title{}, note{};  // markup
     float share = -1;             // of the goal that was reached; below 0 there is no bar
     std::vector<GoodsInfo> goods{};
     Mark mark = Mark::None;
-    Way way = Way::None;
+    PressAction way = PressAction::None;
     std::string button{};
     Request press{};
 
-    bool opens() const { return way == Way::Take || way == Way::Buy; }
+    bool opens() const { return way == PressAction::Take || way == PressAction::Buy; }
 };
 
 struct GiftPage {
@@ -35,7 +35,7 @@ struct GiftPage {
     std::string period{}, about{};  // markup
     std::vector<GiftRow> rows{};
     Road road = Road::None;
-    double walked = -1;  // of the road, see RoadStep
+    double progress = -1;  // of the road, see RewardTrackStep
     // Something that comes before the steps.
     std::string button{};
     bool usable = true;

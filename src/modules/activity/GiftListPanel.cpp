@@ -16,7 +16,7 @@
 namespace korvale {
 namespace {
 
-using Way = GiftRow::Way;
+using Way = GiftRow::PressAction;
 
 class GiftRowView : public BaseView {
 public:
@@ -32,7 +32,7 @@ public:
     void show(const GiftRow& row, bool isFirst) {
         const bool isTaken = row.mark == GiftRow::Mark::Taken, isMissed = row.mark == GiftRow::Mark::Missed;
         const bool isReady = row.way == Way::Take || isFirst;
-        step_.show(row.id, row.goal, isReady ? RoadStep::State::Ready : stateOf(row.mark));
+        step_.show(row.id, row.goal, isReady ? RewardTrackStep::State::Ready : stateOf(row.mark));
         clip("ground").gotoAndStop(isReady ? 2 : 1);
         part("gift").setAlpha(isTaken ? 0.45f : 1);
         const float down = row.kind.empty() || row.share >= 0 ? 0 : 13;  // three lines stand in the middle of the row
@@ -51,7 +51,7 @@ public:
         for (HButton* button : {&first_, &more_, &go_, &tell_}) button->setVisible(button == shown);
         if (shown) shown->setLabel(row.button);
     }
-    RoadStep& step() { return step_; }
+    RewardTrackStep& step() { return step_; }
 
 private:
     static constexpr float wider = 32;  // the goods, where there are more than three
@@ -66,14 +66,14 @@ private:
         TextFieldTool::fitLine(title, {24, 21, 19, 17, 15});
     }
 
-    static RoadStep::State stateOf(GiftRow::Mark mark) {
+    static RewardTrackStep::State stateOf(GiftRow::Mark mark) {
         switch (mark) {
             case GiftRow::Mark::Taken:
-                return RoadStep::State::Taken;
+                return RewardTrackStep::State::Taken;
             case GiftRow::Mark::Missed:
-                return RoadStep::State::Missed;
+                return RewardTrackStep::State::Missed;
             default:
-                return RoadStep::State::Open;
+                return RewardTrackStep::State::Open;
         }
     }
 
@@ -91,7 +91,7 @@ private:
         }
     }
 
-    RoadStep step_{clip("step")};
+    RewardTrackStep step_{clip("step")};
     HButton first_{clip("drawBtn")}, more_{clip("moreBtn")}, go_{clip("gotoBtn")}, tell_{clip("tellBtn")};
     GoodsStrip goods_{clip("gift/mcContent"), 0.89f};
     FillBar bar_{part("gift/progress/bar")};
@@ -101,10 +101,10 @@ private:
 // The panel of an activity with steps: what was reached is taken, what wasn't leads to where it can be.
 class GiftListPanel final : public ActivityPanelBase {
 public:
-    GiftListPanel(GiftPage (*read)(), std::vector<Wake> wakes)
+    GiftListPanel(GiftPage (*read)(), std::vector<AnySignal> wakes)
         : ActivityPanelBase("assets.activity.GiftListSkin", std::move(wakes)), read_(read) {
         button_.clicked.connect(scope_, [this] { send(page_.press); });
-        rows_.arranged.connect(scope_, [this] { showRoad(); });
+        rows_.layoutChanged.connect(scope_, [this] { showRoad(); });
     }
 
 private:
@@ -126,7 +126,7 @@ private:
         if (page_.rows.empty()) return;
         if (std::exchange(isNew_, false)) {
             rt::tweens().stop(this);
-            walked_ = page_.walked;
+            walked_ = page_.progress;
             showFirst();
         }
         showRoad();
@@ -135,8 +135,8 @@ private:
 
     // The ball rolls on where the player sees it, not under the panel in which he pays.
     void walk() {
-        if (walked_ == page_.walked || PopLayerManager::instance().covered()) return;
-        rt::tweens().to(shown_, this, 0.5, {rt::Goal(walked_, page_.walked)},
+        if (walked_ == page_.progress || PopLayerManager::instance().covered()) return;
+        rt::tweens().to(shown_, this, 0.5, {rt::TweenedValue(walked_, page_.progress)},
                         {.delay = rt::Seconds(0.3), .onStep = [this] { showRoad(); }});
     }
 
@@ -163,7 +163,7 @@ private:
                 done(errCode);
                 const int index = rows_.indexOf(id);
                 if (index < 0 || rows_[index].mark != GiftRow::Mark::Taken) return;
-                rt::frames().after(shown_, RoadStep::turning, [this, hold] { showFirst(); });
+                rt::frames().after(shown_, RewardTrackStep::turning, [this, hold] { showFirst(); });
             }));
         });
     }
@@ -184,7 +184,7 @@ private:
             });
             return row;
         },
-        [this](GiftRowView& view, const GiftRow& row, ListPlace place) { view.show(row, place.index == first_); }};
+        [this](GiftRowView& view, const GiftRow& row, ListRowState place) { view.show(row, place.index == first_); }};
 };
 
 }  // namespace
@@ -195,7 +195,7 @@ std::unique_ptr<ActivityPanelBase> makeGiftListPanel(ActivityType type) {
     const struct {
         ActivityType type;
         GiftPage (*read)();
-        std::vector<Wake> wakes;
+        std::vector<AnySignal> wakes;
     } lists[] = {
         {ActivityType::VIP_LV_GIFT, vipGifts, {news.onGetVIPGiftBuyHistory, news.onBuyVIPGift, user.onVIPUpgrade}},
         {ActivityType::RECHARGE_GIFT, rechargeGifts, {news.onGetRechargeGiftTakeHistory, news.onTakeRechargeGift}},

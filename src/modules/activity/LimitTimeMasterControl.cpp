@@ -61,8 +61,8 @@ private:
     std::string_view background() const override { return "teamblur"; }
 
     void onOpen() override {
-        ActivityNotifier::e().onUpdateLimitTimeMaster.connect(onStage_, [this] { showAll(); });
-        rt::frames().repeat(onStage_, std::chrono::seconds(1), [this] { showTimes(); });
+        ActivityNotifier::e().onUpdateLimitTimeMaster.connect(openScope_, [this] { showAll(); });
+        rt::frames().repeat(openScope_, std::chrono::seconds(1), [this] { showTimes(); });
         showAll();
         TimedActivities::instance().refresh();
     }

@@ -37,7 +37,7 @@ class LimitShopViewItem : public BaseView {
 public:
     LimitShopViewItem() : BaseView("assets.activity.LimitShopViewItemSkin") {
         clip("cell").add(cell_.content().shared_from_this());
-        clip("cell").setChildrenTakePointer(false);
+        clip("cell").setInteractiveChildren(false);
     }
 
     void show(const ActivityRow& row) {

@@ -67,7 +67,7 @@ private:
         part("beam").setAlpha(0);
         lit_ = 0;
         showLamps(0);
-        rt::tweens().to(shown_, this, 0.03 * lamps, {rt::Goal(lit_, lamps)},
+        rt::tweens().to(shown_, this, 0.03 * lamps, {rt::TweenedValue(lit_, lamps)},
                         {.ease = rt::Ease::Linear,
                          .delay = rt::Seconds(0.4),  // until what lay over them has gone
                          .onStep = [this] { showLamps(int(lit_)); },

@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-OfferPanel::OfferPanel(Skin skin, Offer (*read)(), std::vector<Wake> wakes)
+OfferPanel::OfferPanel(Skin skin, Offer (*read)(), std::vector<AnySignal> wakes)
     : ActivityPanelBase(std::move(skin), std::move(wakes)), read_(read) {
     button_.clicked.connect(scope_, [this] { press(); });
 }

@@ -12,7 +12,7 @@ namespace korvale {
 // The panel of an offer: a scene of its own over the band that all of them have.
 class OfferPanel : public ActivityPanelBase {
 public:
-    OfferPanel(Skin skin, Offer (*read)(), std::vector<Wake> wakes);
+    OfferPanel(Skin skin, Offer (*read)(), std::vector<AnySignal> wakes);
 
 protected:
     const Offer& offer() const { return offer_; }

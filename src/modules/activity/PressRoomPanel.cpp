@@ -6,7 +6,7 @@
 #include "data/tables/squad/PlayerConfig.h"
 #include "modules/activity/OfferPanel.h"
 #include "runtime/Frames.h"
-#include "runtime/base/Chance.h"
+#include "runtime/base/Random.h"
 #include "runtime/text/TextField.h"
 #include "ui/cells/PlayerAvatarCard.h"
 #include "ui/rewards/GoodsStrip.h"
@@ -45,7 +45,7 @@ private:
     static constexpr int flashes = 3;  // at a time
 
     void flashLater() {
-        const rt::Millis pause{rt::drawn(900, 2000)};
+        const rt::Millis pause{rt::randomBetween(900, 2000)};
         rt::frames().after(shown_, pause, [this] {
             showFlashes(true);
             rt::frames().after(shown_, rt::Millis(120), [this] { showFlashes(false); });
@@ -57,7 +57,7 @@ private:
         for (int i = 0; i < flashes; ++i) {
             rt::DisplayObject& flash = part(fmt::format("flashes/flash{}", i));
             flash.setVisible(isOn);
-            if (isOn) flash.setPosition((float(i) + rt::drawn(0.f, 1)) * 960 / flashes, rt::drawn(405.f, 440));
+            if (isOn) flash.setPosition((float(i) + rt::randomBetween(0.f, 1)) * 960 / flashes, rt::randomBetween(405.f, 440));
         }
     }
 
@@ -69,8 +69,8 @@ class PresentPanel final : public PressRoomPanel {
 public:
     explicit PresentPanel(bool isFirst)
         : PressRoomPanel("assets.activity.PresentSkin", isFirst ? firstRechargeOffer : oneYuanOffer,
-                         isFirst ? std::vector<Wake>{ActivityNotifier::e().onUpdateFirstRechareStatus}
-                                 : std::vector<Wake>{ActivityNotifier::e().onUpdateOneYuan}),
+                         isFirst ? std::vector<AnySignal>{ActivityNotifier::e().onUpdateFirstRechareStatus}
+                                 : std::vector<AnySignal>{ActivityNotifier::e().onUpdateOneYuan}),
           isFirst_(isFirst) {
         text("stand/headTxt").setText(isFirst ? "首次充值，他就加盟" : "一元一份，带走整桌");
         text("stand/wordsTxt").setText(isFirst ? "第一次充值，不论多少，都送这一份" : "每天只卖一次，明天再来又有");

@@ -1,7 +1,7 @@
 #include "data/activity/ActivityData.h"
 #include "data/bags/Gains.h"
 #include "data/tables/user/GiftConfig.h"
-#include "modules/activity/RoadStep.h"
+#include "modules/activity/RewardTrackStep.h"
 #include "runtime/Frames.h"
 #include "ui/Screens.h"
 #include "ui/rewards/GoodsStrip.h"
@@ -29,8 +29,8 @@ public:
 
     // Only the first gift that can be taken has the green button.
     void show(const DayGiftInfo& gift, bool isFirst) {
-        using State = RoadStep::State;
-        step_.show(gift.day, RoadStep::dayGoal(gift.day),
+        using State = RewardTrackStep::State;
+        step_.show(gift.day, RewardTrackStep::dayGoal(gift.day),
                    gift.isTaken   ? State::Taken
                    : gift.canTake ? State::Ready
                                   : State::Open);
@@ -42,10 +42,10 @@ public:
         more_.setVisible(gift.canTake && !isFirst);
         goods_.show(gift.gifts);
     }
-    RoadStep& step() { return step_; }
+    RewardTrackStep& step() { return step_; }
 
 private:
-    RoadStep step_{clip("step")};
+    RewardTrackStep step_{clip("step")};
     HButton take_{clip("takeBtn")}, more_{clip("moreBtn")};
     GoodsStrip goods_{clip("mcContents"), 0.89f};
 };
@@ -58,8 +58,8 @@ public:
 private:
     void onOpen() override {
         taking_ = false;
-        ActivityNotifier::e().onTakeSevenDay.connect(onStage_, [this] { showDays(); });
-        ActivityNotifier::e().onUpdateSevenDayStatus.connect(onStage_, [this](bool) { showDays(); });
+        ActivityNotifier::e().onTakeSevenDay.connect(openScope_, [this] { showDays(); });
+        ActivityNotifier::e().onUpdateSevenDayStatus.connect(openScope_, [this](bool) { showDays(); });
         showDays();
         showFirst();
     }
@@ -92,9 +92,9 @@ private:
         // What the day brings waits until its disc has turned over.
         const auto book = [this, hold = Gains::instance().hold()](std::int32_t errCode) {
             taking_ = false;
-            if (errCode == 0) rt::frames().after(onStage_, RoadStep::turning, [this, hold] { showFirst(); });
+            if (errCode == 0) rt::frames().after(openScope_, RewardTrackStep::turning, [this, hold] { showFirst(); });
         };
-        ActivityData::instance().takeSevenDay(gift.day - 1, rt::bound(onStage_, book));
+        ActivityData::instance().takeSevenDay(gift.day - 1, rt::bound(openScope_, book));
     }
 
     int first_ = 0;   // whose gift can be taken
@@ -110,7 +110,7 @@ private:
             });
             return row;
         },
-        [this](DayListItem& row, const DayGiftInfo& gift, ListPlace place) {
+        [this](DayListItem& row, const DayGiftInfo& gift, ListRowState place) {
             row.show(gift, place.index == first_);
             row.step().showRoad(place.index, days_.count(), walked_ - 1, false);
         }};

@@ -11,7 +11,7 @@
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
 #include "ui/control/ClickSound.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 #include "ui/tips/ItemTips.h"
 
 #include <algorithm>
@@ -24,7 +24,7 @@ class ClubItem : public BaseView {
 public:
     ClubItem() : BaseView("assets.AFC.item") {}
 
-    void show(const EquipmentMatchVo& match, ListPlace place) {
+    void show(const EquipmentMatchVo& match, ListRowState place) {
         changing_.end();
         const CopyData& copies = CopyData::instance();
         const int frontier = copies.frontier(CopyKind::Journey);
@@ -83,21 +83,21 @@ public:
             if (club() && !club()->consumeEnergy.empty())
                 ItemTips::showNeeded(club()->consumeEnergy.front().id, ModuleIds::AFCModule);
         });
-        clubList_.arranged.connect(scope_, [this] { placePlane(); });
+        clubList_.layoutChanged.connect(scope_, [this] { placePlane(); });
     }
 
 private:
     std::string_view background() const override { return "teamblur"; }
 
     void onOpen() override {
-        CopyNotifier::e().onUpdateCopy.connect(onStage_, [this] { refresh(); });
-        BagNotifier::e().onUpdateItemBg.connect(onStage_, [this](std::int32_t) { showClub(); });
+        CopyNotifier::e().onUpdateCopy.connect(openScope_, [this] { refresh(); });
+        BagNotifier::e().onUpdateItemBg.connect(openScope_, [this](std::int32_t) { showClub(); });
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::SCOUT_PANEL, "");
         own_.show(UserInfo::getBigIconUrl(UserData::instance().userInfo.icon));
         pass_.setPosition(passAt_);
         stub_.setPosition(stubAt_);
         fill();
-        RenewalNotifier::e().onRenewed.connect(onStage_, [this] { requestClubs(); });
+        ResyncNotifier::e().onResynced.connect(openScope_, [this] { requestClubs(); });
         requestClubs();
     }
 
@@ -107,7 +107,7 @@ private:
             land();
             tellGuide();
         };
-        CopyData::instance().requestClubs(CopyKind::Journey, rt::bound(onStage_, answered));
+        CopyData::instance().requestClubs(CopyKind::Journey, rt::bound(openScope_, answered));
     }
 
     void fill() {
@@ -135,7 +135,7 @@ private:
         if (!told_ || now <= reached) return land();
         if (ClubItem* won = clubList_.rowAt(reached)) won->dropStars();
         if (ClubItem* next = clubList_.rowAt(now)) next->openBlind();
-        rt::tweens().to(onStage_, &planeAt_, 0.9, {{planeAt_, double(now)}},
+        rt::tweens().to(openScope_, &planeAt_, 0.9, {{planeAt_, double(now)}},
                         {.ease = rt::Ease::QuadInOut, .onStep = [this] { placePlane(); }});
     }
 
@@ -155,7 +155,7 @@ private:
 
     void tellGuide() {
         const bool won = CopyData::instance().frontier(CopyKind::Journey) > 0;
-        guideAt(won ? GuideMoment::JourneyWon : GuideMoment::Journey, content());
+        triggerGuide(won ? GuideTrigger::JourneyWon : GuideTrigger::Journey, content());
     }
 
     const EquipmentMatchVo* club() const { return current_ < clubList_.count() ? clubList_[current_] : nullptr; }
@@ -194,11 +194,11 @@ private:
         current_ = index;
         rt::Seconds delay{0};
         for (const auto& [part, place] : {std::pair(&pass_, passAt_), std::pair(&stub_, stubAt_)}) {
-            rt::tweens().to(onStage_, *part, off, {{rt::Property::X, place.x + design::width}},
+            rt::tweens().to(openScope_, *part, off, {{rt::Property::X, place.x + design::width}},
                             {.ease = rt::Ease::QuadIn, .delay = delay, .onEnd = [this, part, place] {
                                  showClub();
                                  part->setPosition(place.x, design::height);
-                                 rt::tweens().to(onStage_, *part, on, {{rt::Property::Y, place.y}});
+                                 rt::tweens().to(openScope_, *part, on, {{rt::Property::Y, place.y}});
                              }});
             delay += rt::Seconds(0.05);
         }
@@ -216,11 +216,11 @@ private:
 
     ScrollList<ClubItem, const EquipmentMatchVo*> clubList_{
         clip("clubList"),
-        {.way = ListLook::Way::Across, .beyondDesign = true, .showScrollBar = false},
-        [](ClubItem& row, const EquipmentMatchVo* match, ListPlace place) { row.show(*match, place); }};
+        {.orientation = ListOptions::Orientation::Horizontal, .beyondDesign = true, .showScrollBar = false},
+        [](ClubItem& row, const EquipmentMatchVo* match, ListRowState place) { row.show(*match, place); }};
     ScrollList<ItemCell, GoodsInfo, &GoodsInfo::srcID> awards_{
         clip("pass/awards/awardList"),
-        {.way = ListLook::Way::Across, .padding = 3, .selectable = false, .showScrollBar = false},
+        {.orientation = ListOptions::Orientation::Horizontal, .padding = 3, .selectable = false, .showScrollBar = false},
         [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); }};
     HButton btnFigth_{clip("btnFigth")}, btnSaoDan_{clip("btnSaoDan")};
     rt::DisplayObject &pass_ = part("pass"), &stub_ = part("ticket"), &plane_ = part("plane");

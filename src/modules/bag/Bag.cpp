@@ -8,14 +8,14 @@
 #include "data/tables/goods/ChipConfig.h"
 #include "data/tables/goods/ItemConfig.h"
 #include "data/user/UserData.h"
-#include "modules/bag/BagHand.h"
+#include "modules/bag/BagItemDetail.h"
 #include "modules/bag/BagZip.h"
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/cells/ItemCell.h"
 #include "ui/control/SelectButton.h"
 #include "ui/control/TabBar.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 #include "ui/list/ScrollList.h"
 #include "ui/module/FullScreenModuleControl.h"
 #include "ui/msgbox/MsgBox.h"
@@ -60,7 +60,7 @@ public:
     BagCell() : BaseView("assets.bag.Cell") {
         setSize(151, 144);
         cell_.placeIn(place_);
-        content().setChildrenTakePointer(false);
+        content().setInteractiveChildren(false);
     }
 
     void show(const BagEntry& entry, bool selected) {
@@ -85,7 +85,7 @@ private:
 
 using EntryList = ScrollList<BagCell, BagEntry, &BagEntry::id>;
 
-void fillCell(BagCell& cell, const BagEntry& entry, ListPlace place) {
+void fillCell(BagCell& cell, const BagEntry& entry, ListRowState place) {
     cell.show(entry, place.selected);
 }
 
@@ -96,7 +96,7 @@ public:
         tabs_.changed.connect(scope_, [this](int tab) { openPocket(BagKind(tab)); });
         many_.clicked.connect(scope_, [this](int index) { choose(index); });
         one_.clicked.connect(scope_, [this](int) { takeOut(); });
-        for (EntryList* list : {&many_, &one_}) list->arranged.connect(scope_, [this, list] { closeUp(*list); });
+        for (EntryList* list : {&many_, &one_}) list->layoutChanged.connect(scope_, [this, list] { closeUp(*list); });
         autoSelect_.selectChanged.connect(scope_, [this](bool on) { selectCommon(on); });
         for (HButton* button : {&sellBtn_, &sellOneBtn_}) button->clicked.connect(scope_, [this] { sell(); });
         useBtn_.clicked.connect(scope_, [this] { use(); });
@@ -113,11 +113,11 @@ private:
         const auto changed = [this](std::int32_t) { refreshing_.callLater([this] { refresh(); }); };
         BagNotifier& news = BagNotifier::e();
         for (auto* bag : {&news.onUpdateItemBg, &news.onUpdatePlayerChipBag, &news.onUpdatePropBag})
-            bag->connect(onStage_, changed);
-        RenewalNotifier::e().onRenewed.connect(onStage_, [this] { refresh(); });
-        onStage_.atEnd([this] { refreshing_.cancelCall(); });
+            bag->connect(openScope_, changed);
+        ResyncNotifier::e().onResynced.connect(openScope_, [this] { refresh(); });
+        openScope_.atEnd([this] { refreshing_.cancelCall(); });
         returning() ? refresh() : tabs_.select(int(BagKind::Player));
-        guideAt(GuideMoment::Bag, content());
+        triggerGuide(GuideTrigger::Bag, content());
     }
 
     bool isMany() const { return kind_ == BagKind::Player || kind_ == BagKind::Equip; }
@@ -228,7 +228,7 @@ private:
         }
         if (!isRare) return sellNow(goods);
         MsgBox::showMsgBox(
-            onStage_,
+            openScope_,
             {.message = kind_ == BagKind::Chip ? "此碎片为稀有物品，确认出售？" : "出售的物品中有稀有物品，确认出售？",
              .buttonLabels = {"取 消", "确 认"}},
             [this, goods](int button) {
@@ -236,7 +236,7 @@ private:
             });
     }
     void askHowManyToSell(const BagEntry& entry) {
-        CountPanel::ask(onStage_,
+        CountPanel::ask(openScope_,
                         {.action = "出售",
                          .goods = entry.goods.srcID,
                          .most = int(entry.goods.num),
@@ -257,9 +257,9 @@ private:
             autoSelect_.setSelected(false);
             rememberPlaces();
             refresh();
-            rt::frames().after(onStage_, closingUp, [coins] {});
+            rt::frames().after(openScope_, closingUp, [coins] {});
         };
-        BagData::instance().sell(goods, rt::bound(onStage_, sold));
+        BagData::instance().sell(goods, rt::bound(openScope_, sold));
     }
 
     void use() {
@@ -273,7 +273,7 @@ private:
         const ItemConfigInfo* config = ItemConfig::instance().getItemConfig(item.srcID);
         const bool isWorn = config && config->itemSonType();
         if (item.num <= 1 || isWorn || isUsedElsewhere(item.srcID)) return useNow(item.srcID, 1);
-        CountPanel::ask(onStage_,
+        CountPanel::ask(openScope_,
                         {.action = "使用", .goods = item.srcID, .most = int(item.num), .note = entry->heldText()},
                         [this, id = item.srcID](int count) {
                             useNow(id, count);
@@ -288,7 +288,7 @@ private:
             MsgBox::showMsgBox({.message = (item ? item->name : "物品") + " 数量不足"});
             return;
         }
-        bags.useItem(itemId, count, rt::bound(onStage_, [this](std::int32_t errCode) {
+        bags.useItem(itemId, count, rt::bound(openScope_, [this](std::int32_t errCode) {
                          if (errCode == 0) refresh();
                      }));
     }
@@ -297,7 +297,7 @@ private:
         const std::int32_t chipId = pieces.goods.srcID;
         const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(chipId);
         if (!chip) return;
-        CountPanel::ask(onStage_,
+        CountPanel::ask(openScope_,
                         {.action = "合成",
                          .goods = chipId,
                          .note = pieces.heldText() + stillNeeded(*chip, pieces.goods.num),
@@ -316,10 +316,10 @@ private:
             MsgBox::showErrorMsgBox(errors::NoEuro);
             return false;
         }
-        bags.compoundPlayer(chipId, rt::bound(onStage_, [this](std::int32_t errCode) {
+        bags.compoundPlayer(chipId, rt::bound(openScope_, [this](std::int32_t errCode) {
                                 // He comes in the light first: no line of text lies over his face.
                                 const auto tell = [] { SimpleTips::showTips("合成成功"); };
-                                if (errCode == 0) RewardPanels::instance().closed.once(onStage_, tell);
+                                if (errCode == 0) RewardPanels::instance().closed.once(openScope_, tell);
                                 refresh();
                             }));
         return true;
@@ -332,12 +332,12 @@ private:
         const std::string question = fmt::format("是否花费{}增加{}个{}背包位置？",
                                                  colorText(fmt::format("{}钻石", step->consume), themeColour("hot")),
                                                  step->of(kind_) - room, pocketNames[std::size_t(kind_)]);
-        const auto bought = rt::bound(onStage_, [this](std::int32_t errCode) {
+        const auto bought = rt::bound(openScope_, [this](std::int32_t errCode) {
             if (errCode != 0) return;
             SimpleTips::showTips("增加背包容量成功!");
             showRoom();
         });
-        MsgBox::showMsgBox(onStage_, {.message = question, .buttonLabels = {"取 消", "确 定"}},
+        MsgBox::showMsgBox(openScope_, {.message = question, .buttonLabels = {"取 消", "确 定"}},
                            [kind = kind_, bought](int button) {
                                if (button == 1) BagData::instance().buyCapacity(kind, bought);
                            });
@@ -348,7 +348,7 @@ private:
 
     BagKind kind_{};
     TabBar tabs_{clip("tabBtns")};
-    BagHand hand_{skin()};
+    BagItemDetail hand_{skin()};
     BagZip zip_{clip("zip")};
     SelectButton autoSelect_{clip("autoSelect")};
     HButton sellBtn_{clip("sellBtn")}, sellOneBtn_{clip("sellOneBtn")}, useBtn_{clip("useBtn")},

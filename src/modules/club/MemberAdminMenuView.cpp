@@ -53,13 +53,13 @@ void MemberAdminMenuView::openFor(std::int32_t userId) {
 
 void MemberAdminMenuView::onOpen() {
     UnionNotifier& news = UnionNotifier::e();
-    news.onMemberJobChange.connect(onStage_, [this](const UnionMemberInfo&) { refresh(); });
-    news.onDelMember.connect(onStage_, [this](const UnionMemberInfo& gone) {
+    news.onMemberJobChange.connect(openScope_, [this](const UnionMemberInfo&) { refresh(); });
+    news.onDelMember.connect(openScope_, [this](const UnionMemberInfo& gone) {
         if (gone.id == userId_) close();
     });
-    news.onSelfExitUnionSuccess.connect(onStage_, [this] { close(); });
-    FriendNotifier::e().onAddFriendPush.connect(onStage_, [this](std::int32_t) { refresh(); });
-    FriendNotifier::e().onDelFriendPush.connect(onStage_, [this](std::int32_t) { refresh(); });
+    news.onSelfExitUnionSuccess.connect(openScope_, [this] { close(); });
+    FriendNotifier::e().onAddFriendPush.connect(openScope_, [this](std::int32_t) { refresh(); });
+    FriendNotifier::e().onDelFriendPush.connect(openScope_, [this](std::int32_t) { refresh(); });
     refresh();
 }
 
@@ -82,7 +82,7 @@ void MemberAdminMenuView::refresh() {
 void MemberAdminMenuView::choose(std::size_t button) {
     FriendData& friends = FriendData::instance();
     if (button == 0) return ModuleManager::instance().open(ModuleIds::OtherUserInfoModule, userId_);
-    if (button == 1) return friends.isFriend(userId_) ? askToUnfriend(onStage_, userId_) : friends.addFriend(userId_);
+    if (button == 1) return friends.isFriend(userId_) ? askToUnfriend(openScope_, userId_) : friends.addFriend(userId_);
     const std::vector<Entry> entries = entriesFor(userId_);
     if (button - always >= entries.size()) return;
     UnionData::instance().act(userId_, entries[button - always].action);

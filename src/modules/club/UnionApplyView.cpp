@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-void UnionApplyItemView::show(const UnionMemberInfo& applicant, ListPlace place) {
+void UnionApplyItemView::show(const UnionMemberInfo& applicant, ListRowState place) {
     text("txtName").setText(applicant.name);
     text("txtFight").setText(std::to_string(applicant.fight));
     text("txtLogin").setText(timeAgoText(applicant.lastLogin));
@@ -18,7 +18,7 @@ UnionApplyView::UnionApplyView()
     : PopUpPanel("assets.union.ApplySkin"),
       applicants_(
           clip("listHolder"), {.padding = 4, .selectable = false}, [this] { return makeRow(); },
-          [](UnionApplyItemView& row, const UnionMemberInfo& applicant, ListPlace place) {
+          [](UnionApplyItemView& row, const UnionMemberInfo& applicant, ListRowState place) {
               row.show(applicant, place);
           }) {}
 
@@ -32,10 +32,10 @@ std::unique_ptr<UnionApplyItemView> UnionApplyView::makeRow() {
 void UnionApplyView::onOpen() {
     UnionNotifier& news = UnionNotifier::e();
     for (auto* changed : {&news.onGetJoinApplyList, &news.onDelApplyJoinLog})
-        changed->connect(onStage_, [this] { refresh(); });
+        changed->connect(openScope_, [this] { refresh(); });
     for (auto* changed : {&news.onUserApplyJion, &news.onAddMember})
-        changed->connect(onStage_, [this](const UnionMemberInfo&) { refresh(); });
-    news.onSelfExitUnionSuccess.connect(onStage_, [this] { close(); });
+        changed->connect(openScope_, [this](const UnionMemberInfo&) { refresh(); });
+    news.onSelfExitUnionSuccess.connect(openScope_, [this] { close(); });
     refresh();
 }
 

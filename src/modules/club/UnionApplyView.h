@@ -12,7 +12,7 @@ class UnionApplyItemView final : public BaseView {
 public:
     UnionApplyItemView() : BaseView("assest.union.unionApplyItem") {}
 
-    void show(const UnionMemberInfo& applicant, ListPlace place);
+    void show(const UnionMemberInfo& applicant, ListRowState place);
 
     HButton agree{clip("agreeBtn")}, refuse{clip("refuseBtn")};
 

@@ -8,14 +8,14 @@
 namespace korvale {
 
 UnionChangeDescPanel::UnionChangeDescPanel() : PopUpPanel("assets.union.ChangeDescPanelSkin") {
-    desc_.setMaxLength(UnionRules::longestManifesto);
+    desc_.setMaxLength(UnionRules::maxManifestoLength);
     okBtn_.clicked.connect(scope_, [this] { change(); });
     cancelBtn_.clicked.connect(scope_, [this] { close(); });
     desc_.submitted.connect(scope_, [this] { change(); });
 }
 
 void UnionChangeDescPanel::onOpen() {
-    UnionNotifier::e().onSelfExitUnionSuccess.connect(onStage_, [this] { close(); });
+    UnionNotifier::e().onSelfExitUnionSuccess.connect(openScope_, [this] { close(); });
     const UnionDetailInfo* club = UnionData::instance().info();
     text("txtOld").setText("原来的宣言: " + (club ? club->desc : ""));
     desc_.setText("");
@@ -24,7 +24,7 @@ void UnionChangeDescPanel::onOpen() {
 void UnionChangeDescPanel::change() {
     if (desc_.text().empty()) return close();  // nothing was typed
     desc_.setText(TextUtil::trim(desc_.text()));
-    UnionData::instance().changeDesc(desc_.text(), rt::bound(onStage_, [this](std::int32_t errCode) {
+    UnionData::instance().changeDesc(desc_.text(), rt::bound(openScope_, [this](std::int32_t errCode) {
                                          if (errCode == 0) close();
                                      }));
 }

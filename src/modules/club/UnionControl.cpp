@@ -39,8 +39,8 @@ private:
     void onOpen() override {
         UnionData::instance().markSeen();
         UnionNotifier& news = UnionNotifier::e();
-        news.onSelfExitUnionSuccess.connect(onStage_, [this] { turnTo(Page::NoClub); });
-        news.onGetUnionInitData.connect(onStage_, [this](bool member) {
+        news.onSelfExitUnionSuccess.connect(openScope_, [this] { turnTo(Page::NoClub); });
+        news.onGetUnionInitData.connect(openScope_, [this](bool member) {
             if (member && page_ == Page::NoClub) turnTo(Page::Street);
         });
         if (!UnionData::instance().info()) return turnTo(Page::NoClub);

@@ -29,8 +29,8 @@ UnionCreatePanel::UnionCreatePanel(Skin skin) : IPanel(std::move(skin)) {
     icons_.look = {.padding = 80, .minScale = 0.5f, .minBrightness = 0.2f, .showPageDots = false};
     icons_.clickItem.connect(scope_, [this](int index) { icons_.centerOnIndex(index); });
     icons_.show(UnionRules::emblems, [](int icon) { return cardOf(std::make_shared<UnionIcon>(icon)); });
-    name_.setMaxLength(UnionRules::longestName);
-    desc_.setMaxLength(UnionRules::longestManifesto);
+    name_.setMaxLength(UnionRules::maxNameLength);
+    desc_.setMaxLength(UnionRules::maxManifestoLength);
     name_.submitted.connect(scope_, [this] { desc_.focus(); });
     createBtn_.clicked.connect(scope_, [this] { create(); });
     text("costValueTxt").setText(std::to_string(UnionRules::foundingPrice));

@@ -34,10 +34,10 @@ public:
 private:
     void onOpen() override {
         UnionNotifier& news = UnionNotifier::e();
-        news.onMemberDonate.connect(onStage_, [this](std::int32_t) { refresh(); });
+        news.onMemberDonate.connect(openScope_, [this](std::int32_t) { refresh(); });
         for (auto* changed : {&news.onGetDonateInitData, &news.onTakeDonateGift, &news.onGetMemberList})
-            changed->connect(onStage_, [this] { refresh(); });
-        news.onSelfExitUnionSuccess.connect(onStage_, [this] { hide(); });
+            changed->connect(openScope_, [this] { refresh(); });
+        news.onSelfExitUnionSuccess.connect(openScope_, [this] { hide(); });
         for (std::size_t i = 0; i < buttons_.size(); ++i) part(fmt::format("coin{}", i)).setVisible(false);
         refresh();
         UnionData::instance().requestDayContribution();
@@ -68,7 +68,7 @@ private:
     // What he gets for it is told when the coin has reached the water.
     void donate(std::int32_t option) {
         UnionData::instance().donate(
-            option, rt::bound(onStage_, [this, option, hold = Gains::instance().hold()](std::int32_t errCode) {
+            option, rt::bound(openScope_, [this, option, hold = Gains::instance().hold()](std::int32_t errCode) {
                 refresh();
                 if (errCode == 0) toss(option - 1, hold);
             }));
@@ -76,7 +76,7 @@ private:
 
     void toss(std::int32_t gift, const Gains::Hold& hold) {
         const rt::Point hand = part(fmt::format("card{}", gift)).position() + price;
-        fly(onStage_, part(fmt::format("coin{}", gift)), {.from = hand, .to = water, .keeps = hold});
+        fly(openScope_, part(fmt::format("coin{}", gift)), {.from = hand, .to = water, .keeps = hold});
     }
 
     std::array<HButton, 3> buttons_{HButton(clip("btn0")), HButton(clip("btn1")), HButton(clip("btn2"))};

@@ -21,7 +21,7 @@ constexpr double unrollTime = 0.3;
 
 }  // namespace
 
-void UnionMemberView::show(const UnionMemberInfo& member, ListPlace place) {
+void UnionMemberView::show(const UnionMemberInfo& member, ListRowState place) {
     text("txtName").setText(member.name);
     const bool own = member.id == UserData::instance().userInfo.id;
     text("txtName").setTextColour(own ? themeColour("hi") : themeColour("text"));
@@ -77,7 +77,7 @@ void UnionHallView::refresh() {
     text("cloth/txtRank").setText(std::to_string(club->rank));
     text("cloth/txtCount").setText(fmt::format("{}/ {}", club->memberCount(), club->maxMemberNum));
     text("cloth/txtVice")
-        .setText(fmt::format("{}/{}", club->count(UnionMemberInfo::JOB_Deputy_Leader), UnionRules::mostDeputies));
+        .setText(fmt::format("{}/{}", club->count(UnionMemberInfo::JOB_Deputy_Leader), UnionRules::maxDeputies));
     text("cloth/txtChairman").setText(club->leaderName());
     text("cloth/txtId").setText(fmt::format("ID {}", club->id));
     text("cloth/txtDesc").setText(club->desc);

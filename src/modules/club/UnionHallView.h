@@ -16,7 +16,7 @@ class UnionMemberView final : public BaseView {
 public:
     UnionMemberView() : BaseView("assest.union.unionMemberItemView") {}
 
-    void show(const UnionMemberInfo& member, ListPlace place);
+    void show(const UnionMemberInfo& member, ListRowState place);
 
 private:
     PictureSlot icon_{picture("icon")};
@@ -43,7 +43,7 @@ private:
     ScrollList<UnionMemberView, UnionMemberInfo, &UnionMemberInfo::id> members_{
         clip("members/memberList"),
         {.padding = 4, .selectable = false},
-        [](UnionMemberView& row, const UnionMemberInfo& member, ListPlace place) { row.show(member, place); }};
+        [](UnionMemberView& row, const UnionMemberInfo& member, ListRowState place) { row.show(member, place); }};
     HButton btnApply_{clip("btnApply")}, btnLog_{clip("btnLog")}, btnEditDesc_{clip("btnEditDesc")},
         btnExit_{clip("btnExit")};
     MemberAdminMenuView menu_;

@@ -26,7 +26,7 @@ bool hasRoom(const UnionInfo& club) {
 
 UnionListItemView::UnionListItemView() : BaseView("assets.union.UnionListItemSkin") {}
 
-void UnionListItemView::show(const UnionInfo& club, ListPlace place) {
+void UnionListItemView::show(const UnionInfo& club, ListRowState place) {
     text("lvTxt").setText(std::to_string(club.lv()));
     text("nameTxt").setText(club.name);
     text("leaderTxt").setText(club.createrName);
@@ -41,13 +41,13 @@ UnionListPanel::UnionListPanel(Skin skin)
     : IPanel(std::move(skin)),
       clubs_(
           clip("listHolder"), {.padding = 4, .selectable = false}, [this] { return makeRow(); },
-          [this](UnionListItemView& row, const UnionInfo& club, ListPlace place) {
+          [this](UnionListItemView& row, const UnionInfo& club, ListRowState place) {
               row.show(club, place);
               // The best club that has room.
               const auto best = std::ranges::find_if(clubs_.data(), hasRoom);
-              row.apply.advise(best != clubs_.data().end() && best->id == club.id);
+              row.apply.setRecommended(best != clubs_.data().end() && best->id == club.id);
           }) {
-    name_.setMaxLength(UnionRules::longestName);
+    name_.setMaxLength(UnionRules::maxNameLength);
     searchBtn_.clicked.connect(scope_, [this] { search(); });
     clearBtn_.clicked.connect(scope_, [this] { clear(); });
     name_.submitted.connect(scope_, [this] { search(); });

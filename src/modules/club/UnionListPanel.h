@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/club/UnionInfo.h"
-#include "ui/control/AdvisedButton.h"
+#include "ui/control/RecommendedButton.h"
 #include "ui/control/TabPanel.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/list/ScrollList.h"
@@ -16,9 +16,9 @@ class UnionListItemView final : public BaseView {
 public:
     UnionListItemView();
 
-    void show(const UnionInfo& club, ListPlace place);
+    void show(const UnionInfo& club, ListRowState place);
 
-    AdvisedButton apply{clip("applyBtn")};
+    RecommendedButton apply{clip("applyBtn")};
     HButton cancel{clip("cancelBtn")};
 
 private:

@@ -8,7 +8,7 @@ namespace korvale {
 UnionLogView::UnionLogView()
     : PopUpPanel("assets.union.LogSkin"),
       logs_(clip("listHolder"), {.padding = 2, .selectable = false}, "assest.union.unionLogItem",
-            [](BaseView& row, const UnionLogInfo& entry, ListPlace place) {
+            [](BaseView& row, const UnionLogInfo& entry, ListRowState place) {
                 row.text("txtTime").setText(timeAgoText(entry.time));
                 row.text("txtLog").setMarkup(entry.text);
                 row.clip("mark").gotoAndStop(entry.isGoodNews() ? 2 : 1);
@@ -16,9 +16,9 @@ UnionLogView::UnionLogView()
             }) {}
 
 void UnionLogView::onOpen() {
-    UnionNotifier::e().onAddLog.connect(onStage_, [this] { refresh(); });
-    UnionNotifier::e().onSelfExitUnionSuccess.connect(onStage_, [this] { close(); });
-    UnionData::instance().requestLogs(rt::bound(onStage_, [this](std::int32_t) { refresh(); }));
+    UnionNotifier::e().onAddLog.connect(openScope_, [this] { refresh(); });
+    UnionNotifier::e().onSelfExitUnionSuccess.connect(openScope_, [this] { close(); });
+    UnionData::instance().requestLogs(rt::bound(openScope_, [this](std::int32_t) { refresh(); }));
 }
 
 void UnionLogView::refresh() {

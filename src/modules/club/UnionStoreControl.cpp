@@ -13,8 +13,8 @@ public:
 
 private:
     void onOpen() override {
-        BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t) { showScore(); });
-        UnionNotifier::e().onSelfExitUnionSuccess.connect(onStage_, [this] { hide(); });
+        BagNotifier::e().onUpdatePropBag.connect(openScope_, [this](std::int32_t) { showScore(); });
+        UnionNotifier::e().onSelfExitUnionSuccess.connect(openScope_, [this] { hide(); });
         showScore();
         store_.open();
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::UNION_SHOP_PANEL, "");

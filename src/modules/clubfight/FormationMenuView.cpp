@@ -31,7 +31,7 @@ bool isThere(const UnionFightMemberInfo& member, const Entry& entry) {
 UnionFormationChangeView::UnionFormationChangeView()
     : PopUpPanel("assest.union.unionFormationChangeView"),
       stars_(clip("mcContent"), {.colNum = 6, .padding = 30},
-             [](UnionFormationItem& item, const UnionFightMemberInfo& slot, ListPlace place) {
+             [](UnionFormationItem& item, const UnionFightMemberInfo& slot, ListRowState place) {
                  item.show(slot, place.selected);
              }) {
     stars_.clicked.connect(scope_, [this](int index) {

@@ -39,12 +39,12 @@ private:
 
     void onOpen() override {
         UnionFightNotifier& news = UnionFightNotifier::e();
-        news.onUnionFightInfo.connect(onStage_, [this] {
+        news.onUnionFightInfo.connect(openScope_, [this] {
             fight_.refresh();
             places_.refresh();
         });
-        news.onUnionFightRst.connect(onStage_, [this] { detail_.refresh(); });
-        UnionNotifier::e().onSelfExitUnionSuccess.connect(onStage_, [this] { hide(); });
+        news.onUnionFightRst.connect(openScope_, [this] { detail_.refresh(); });
+        UnionNotifier::e().onSelfExitUnionSuccess.connect(openScope_, [this] { hide(); });
         turnTo(fight_);
         note_.open();
         UnionFightData::instance().requestInfo();
@@ -98,7 +98,7 @@ private:
         };
         if (hasPlace()) return SimpleTips::showTips("已报名联盟战");
         const char* name = GameDefine::UNION_FIGHT_STRING[std::size_t(type)];
-        MsgBox::showMsgBox(onStage_,
+        MsgBox::showMsgBox(openScope_,
                            {.title = "联盟战",
                             .message = "报名参加" + colorText(name, themeColour("hot")),
                             .buttonLabels = {"取消", "报名"}},

@@ -36,7 +36,7 @@ void UnionFightDetailItemView::show(const UnionBattleInfo& battle, int index) {
     const bool both = battle.self.isThere() && battle.enemy.isThere();
     const bool canLook = phase == Phase::InPlay && battle.hasReplay();
     mcLookFight.setVisible(canLook);
-    mcLookFight.advise(isOwn(battle));
+    mcLookFight.setRecommended(isOwn(battle));
     text("txtCore").setText(canLook                  ? ""
                             : phase == Phase::ToCome ? DateUtil::formatRemaining(battle.time, "mm:ss")
                             : both && phase == Phase::Over
@@ -57,7 +57,7 @@ UnionFightDetailView::UnionFightDetailView(Skin skin)
     : BaseView(std::move(skin)),
       battles_(
           clip("mcContent"), {.padding = 4, .selectable = false}, [this] { return newRow(); },
-          [](UnionFightDetailItemView& row, const UnionBattleInfo& battle, ListPlace place) {
+          [](UnionFightDetailItemView& row, const UnionBattleInfo& battle, ListRowState place) {
               row.show(battle, place.index);
           }) {
     tabs_.clicked.connect(scope_, [this](int index) { open(index); });

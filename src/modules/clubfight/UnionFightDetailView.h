@@ -2,7 +2,7 @@
 
 #include "data/club/UnionFightInfo.h"
 #include "modules/clubfight/UnionFightTabs.h"
-#include "ui/control/AdvisedButton.h"
+#include "ui/control/RecommendedButton.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/list/ScrollList.h"
 #include "ui/util/Countdown.h"
@@ -18,7 +18,7 @@ public:
 
     void show(const UnionBattleInfo& battle, int index);
 
-    AdvisedButton mcLookFight{clip("mcLookFight")};
+    RecommendedButton mcLookFight{clip("mcLookFight")};
 
 private:
     void showSide(const char* side, const UnionBattleInfo::Side& fighter, bool over, PictureSlot& head);

@@ -17,7 +17,7 @@ void UnionFightTrailerPanel::onOpen() {
     showClub("Left", {}, left_);
     showClub("Right", {}, right_);
     text("txtTime").setText("00:00:00");
-    UnionFightData::instance().requestPreparation(rt::bound(onStage_, [this](std::int32_t errCode) {
+    UnionFightData::instance().requestPreparation(rt::bound(openScope_, [this](std::int32_t errCode) {
         if (errCode != 0) return;
         const UnionFightTrailerInfo& next = *UnionFightData::instance().preparation();
         showClub("Left", next.left, left_);
@@ -59,7 +59,7 @@ UnionFightRankView::UnionFightRankView()
 }
 
 void UnionFightRankView::onOpen() {
-    UnionFightNotifier::e().onUnionFightRankUpdate.connect(onStage_, [this] { refresh(); });
+    UnionFightNotifier::e().onUnionFightRankUpdate.connect(openScope_, [this] { refresh(); });
     own_.setVisible(false);
     UnionFightData::instance().requestScoreRank();
 }

@@ -49,7 +49,7 @@ void UnionSignupStatusView::close() {
 // Asks again for what has run out or didn't come, but not more often than the server can bear.
 void UnionSignupStatusView::askAgain() {
     if (ServerClock::time() < nextAsk_) return;
-    const ProtocolManager::Unasked unasked;
+    const ProtocolManager::BackgroundRequests unasked;
     ask();
 }
 

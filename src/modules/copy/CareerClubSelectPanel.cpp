@@ -8,7 +8,7 @@
 #include "engine/Design.h"
 #include "modules/guide/GuideManager.h"
 #include "runtime/motion/Tweens.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 #include "ui/tips/SimpleTips.h"
 #include "ui/util/SystemOpenUtil.h"
 
@@ -48,13 +48,13 @@ std::vector<AwardBox> boxesOf(const LeagueVo& league) {
 
 CareerClubSelectPanel::CareerClubSelectPanel()
     : BaseView("com.app.match.clubSelectSkin"),
-      list_(clip("road/mcContents"), {.way = ListLook::Way::Across, .selectable = false, .showScrollBar = false},
+      list_(clip("road/mcContents"), {.orientation = ListOptions::Orientation::Horizontal, .selectable = false, .showScrollBar = false},
             [](ClubSelectItem& row, const ClubItemData& data) { row.show(data); }),
       awards_(skin(), "个星可以获得", {.box = "icon", .points = "tfCount", .bar = "bar"}) {
     list_.clicked.connect(scope_, [this](int index) { click(index); });
-    list_.arranged.connect(scope_, [this] {
+    list_.layoutChanged.connect(scope_, [this] {
         const ClubSelectItem* next = league_ ? list_.rowAt(CopyData::instance().passedClubs(*league_)) : nullptr;
-        if (next) guideAt(GuideMoment::CareerClubs, next->content());
+        if (next) triggerGuide(GuideTrigger::CareerClubs, next->content());
     });
     awards_.take.connect(scope_, [this](int tier) {
         // With the last box of the first chapter come pieces of a player.
@@ -85,10 +85,10 @@ void CareerClubSelectPanel::unroll() {
 }
 
 void CareerClubSelectPanel::showUnrolled() {
-    const float hidden = pitchWidth * rolled_, above = hidden > 0 ? design::beyond.y : 0;
+    const float hidden = pitchWidth * rolled_, above = hidden > 0 ? design::fullBleed.y : 0;
     rt::DisplayObject& road = part("road");
     road.setPosition(pitch.x + hidden, pitch.y + above);
-    road.setScrollRect(hidden > 0 ? std::optional(rt::Rect{hidden, above, pitchWidth - hidden, design::beyond.height})
+    road.setScrollRect(hidden > 0 ? std::optional(rt::Rect{hidden, above, pitchWidth - hidden, design::fullBleed.height})
                                   : std::nullopt);
 }
 
@@ -170,7 +170,7 @@ bool CareerClubSelectPanel::introduce(const LeagueClubVo& club) {
     // The journey takes a ticket. Who has none finds its door open, and goes on here.
     const bool leads =
         !guide.empty() && (guide != guides::journey || BagData::instance().getItemNum(goods::JourneyTicket) > 0);
-    const auto goOn = [this, guide, leads, &club] {
+    const auto next = [this, guide, leads, &club] {
         if (!leads) {
             GuideFlags::instance().setFlag(guide);
             return ticket(club);
@@ -178,7 +178,7 @@ bool CareerClubSelectPanel::introduce(const LeagueClubVo& club) {
         GuideFlags::instance().startFunctionGuide(guide);
         if (guide == guides::journey) SystemOpenUtil::backToMain();
     };
-    GuideManager::instance().show(occasion->line, rt::bound(scope_, goOn));
+    GuideManager::instance().show(occasion->line, rt::bound(scope_, next));
     return true;
 }
 

@@ -43,7 +43,7 @@ void LeagueCardItem::show(const LeagueVo& league) {
 CareerLeaguePanel::CareerLeaguePanel(Skin skin, rt::Container& clubs)
     : BaseView(std::move(skin)),
       chapters_(clip("mcItemList"),
-                {.way = ListLook::Way::Across, .padding = cardGap, .selectable = false, .showScrollBar = false},
+                {.orientation = ListOptions::Orientation::Horizontal, .padding = cardGap, .selectable = false, .showScrollBar = false},
                 [](LeagueCardItem& card, const LeagueVo* league) { card.show(*league); }) {
     clubSelectPanel_.placeIn(clubs);
     chosen_.placeIn(clubs);
@@ -99,7 +99,7 @@ void CareerLeaguePanel::choose(int index) {
     const LeagueVo& league = *chapters_[index];
     const LeagueCardItem* card = chapters_.rowAt(index);
     if (!card) return showClubs(league);
-    const rt::Point from = chosen_.content().parent()->toOwn(card->content().toStage({}));
+    const rt::Point from = chosen_.content().parent()->toLocal(card->content().toStage({}));
     chosen_.show(league);
     chosen_.setPosition(from.x, from.y);
     chosen_.setVisible(true);

@@ -40,7 +40,7 @@ int starFrame(const LeagueClubVo& club, int stars) {
 
 // On a high picture the road swings as much further as the pitch has grown.
 ClubSelectItem::ClubSelectItem() : BaseView("com.app.match.clubItem"), swing_(swing) {
-    clip("pitch").heightened.connect(scope_, [this](float by) {
+    clip("pitch").extraHeightChanged.connect(scope_, [this](float by) {
         swing_ = swing + by / 2;
         place();
     });

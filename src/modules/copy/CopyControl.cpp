@@ -9,7 +9,7 @@
 #include "modules/copy/PveDifficultyPanel.h"
 #include "runtime/base/Contains.h"
 #include "ui/Screens.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 
 #include <algorithm>
 #include <array>
@@ -39,7 +39,7 @@ public:
         career_.titled.connect(scope_, [this](const std::string& title) { closeBtn()->setLabel(title); });
         hidePages();
         CounterManager::instance().bindBadge(Badge::COPY_SHENGYA, part("bagShengya"));
-        RenewalNotifier::e().onRenewed.connect(scope_, [this] {
+        ResyncNotifier::e().onResynced.connect(scope_, [this] {
             told_.clear();
             if (isShown()) requestClubs(CopyKind(tabGroup_.selected()));
         });
@@ -49,15 +49,15 @@ private:
     std::string_view background() const override { return "mainbgblur"; }
 
     void onOpen() override {
-        CopyNotifier::e().onUpdateCopy.connect(onStage_, [this] { refreshPages(); });
-        UserNotifier::e().onUserLvUpgrade.connect(onStage_, [this](std::int32_t) { refreshLockedTabs(); });
+        CopyNotifier::e().onUpdateCopy.connect(openScope_, [this] { refreshPages(); });
+        UserNotifier::e().onUserLvUpgrade.connect(openScope_, [this](std::int32_t) { refreshLockedTabs(); });
         refreshLockedTabs();
         club_ = data() && !returning() ? data()->clubId : 0;
         const int wanted = data() ? data()->tab : returning() ? std::max(tabGroup_.selected(), 0) : 0;
         const bool locked = tabGroup_.isLocked(wanted);
         if (locked) SimpleTips::showTips(whyLocked(wanted));
         tabGroup_.select(locked ? std::max(tabGroup_.selected(), 0) : wanted);
-        guideAt(GuideMoment::Copies, content());
+        triggerGuide(GuideTrigger::Copies, content());
     }
     void onClose() override { hidePages(); }
 

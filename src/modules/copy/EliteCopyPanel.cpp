@@ -1,7 +1,7 @@
 #include "modules/copy/EliteCopyPanel.h"
 
 #include "data/tables/squad/PlayerConfig.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 #include "ui/tips/SimpleTips.h"
 
 namespace korvale {
@@ -26,11 +26,11 @@ void EliteCopyItem::show(const ExcellentClubVo& club, int index) {
 
 EliteCopyPanel::EliteCopyPanel(Skin skin, rt::Clip& row)
     : BaseView(std::move(skin)),
-      clubs_(row, {.way = ListLook::Way::Across, .padding = 8, .selectable = false, .showScrollBar = false},
-             [](EliteCopyItem& item, const ExcellentClubVo* club, ListPlace place) { item.show(*club, place.index); }) {
+      clubs_(row, {.orientation = ListOptions::Orientation::Horizontal, .padding = 8, .selectable = false, .showScrollBar = false},
+             [](EliteCopyItem& item, const ExcellentClubVo* club, ListRowState place) { item.show(*club, place.index); }) {
     clubs_.clicked.connect(scope_, [this](int index) { click(index); });
-    clubs_.arranged.connect(scope_, [this] {
-        if (const EliteCopyItem* first = clubs_.rowAt(0)) guideAt(GuideMoment::EliteCopies, first->content());
+    clubs_.layoutChanged.connect(scope_, [this] {
+        if (const EliteCopyItem* first = clubs_.rowAt(0)) triggerGuide(GuideTrigger::EliteCopies, first->content());
     });
 }
 

@@ -8,7 +8,7 @@
 #include "data/user/UserInfo.h"
 #include "modules/copy/CopyMatch.h"
 #include "runtime/Frames.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 #include "ui/tips/SimpleTips.h"
 
 #include <fmt/format.h>
@@ -32,7 +32,7 @@ MatchChallengePanel::MatchChallengePanel(const char* skin, float cellScale, floa
     : PopUpPanel(skin),
       awardList_(
           clip("mcContent"),
-          {.way = ListLook::Way::Across, .padding = padding, .selectable = false, .showScrollBar = false},
+          {.orientation = ListOptions::Orientation::Horizontal, .padding = padding, .selectable = false, .showScrollBar = false},
           [cellScale] {
               auto cell = std::make_unique<ItemCell>();
               cell->content().setScale(cellScale);
@@ -58,8 +58,8 @@ void MatchChallengePanel::show(const CopyClub& club) {
 }
 
 void MatchChallengePanel::onOpen() {
-    CopyNotifier::e().onUpdateCopy.connect(onStage_, [this] { refresh(); });
-    CopyNotifier::e().onUpdateClub.connect(onStage_, [this](const LeagueClubVo&) { refresh(); });
+    CopyNotifier::e().onUpdateCopy.connect(openScope_, [this] { refresh(); });
+    CopyNotifier::e().onUpdateClub.connect(openScope_, [this](const LeagueClubVo&) { refresh(); });
 }
 
 void MatchChallengePanel::refresh() {
@@ -129,7 +129,7 @@ void MatchChallengeStarPanel::showOpponent() {
 
 // What can be won lights up, star by star.
 void MatchChallengeStarPanel::onOpened() {
-    guideAt(GuideMoment::MatchTicket, content());
+    triggerGuide(GuideTrigger::MatchTicket, content());
     for (int i = 0; i < 3; ++i) {
         rt::DisplayObject& star = part(condition(i) + "/star");
         rt::frames().inFrames(lighting_, 1 + i * framesBetweenStars, [&star] { star.setScale(1.4f); });

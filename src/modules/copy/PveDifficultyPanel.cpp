@@ -16,7 +16,7 @@ class PeakDuelItem final : public SharedCopyItem {
 public:
     PeakDuelItem() : SharedCopyItem("assest.ExpPVEItem") {}
 
-    void show(const KingClubVo& club, ListPlace place) override {
+    void show(const KingClubVo& club, ListRowState place) override {
         const bool locked = isLocked(club);
         text("tfName").setText(club.name);
         text("tfDifficulty").setText(difficultyOf(club));
@@ -49,8 +49,8 @@ PveDifficultyPanel::PveDifficultyPanel(Skin skin)
     : SharedCopyPanel(std::move(skin), CopyKind::Peak, "mcContents", "您还未达到副本开放等级，请努力升级吧！",
                       [] { return std::make_unique<PeakDuelItem>(); }),
       awards_(clip("awards/mcAwardsContents"),
-              {.way = ListLook::Way::Across, .selectable = false, .showScrollBar = false}, showAward) {
-    clubs().arranged.connect(scope_, [this] { ridge_.slideTo(clubs().position()); });
+              {.orientation = ListOptions::Orientation::Horizontal, .selectable = false, .showScrollBar = false}, showAward) {
+    clubs().layoutChanged.connect(scope_, [this] { ridge_.slideTo(clubs().position()); });
 }
 
 // The first victory over a club takes its summit.

@@ -23,7 +23,7 @@ class DifficultyItem final : public SharedCopyItem {
 public:
     DifficultyItem() : SharedCopyItem("com.app.match.golditem") {}
 
-    void show(const KingClubVo& club, ListPlace place) override {
+    void show(const KingClubVo& club, ListRowState place) override {
         moving_.end();
         const bool locked = isLocked(club), chosen = !locked && place.selected;
         for (const char* seat : {"throne", "plate"}) clip(seat).gotoAndStop(std::clamp(club.difficulty, 1, 5));
@@ -96,8 +96,8 @@ SharedCopyPanel::SharedCopyPanel(Skin skin, CopyKind kind, const char* holder, c
     : BaseView(std::move(skin)),
       kind_(kind),
       tooLow_(tooLow),
-      clubs_(clip(holder), {.way = ListLook::Way::Across, .snaps = true, .showScrollBar = false}, std::move(makeRow),
-             [](SharedCopyItem& row, const KingClubVo* club, ListPlace place) { row.show(*club, place); }) {
+      clubs_(clip(holder), {.orientation = ListOptions::Orientation::Horizontal, .snaps = true, .showScrollBar = false}, std::move(makeRow),
+             [](SharedCopyItem& row, const KingClubVo* club, ListRowState place) { row.show(*club, place); }) {
     btnFight_.setLabel("挑战");
     btnSweep_.setLabel("扫荡");
     clubs_.clicked.connect(scope_, [this](int index) { click(index); });
@@ -179,7 +179,7 @@ void KingFeastPanel::flyCoins() {
     if (!seat) return;
     rt::Clip& flying = clip("coins");
     flying.removeAll();
-    const rt::Point from = flying.toOwn(seat->content().toStage(plate));
+    const rt::Point from = flying.toLocal(seat->content().toStage(plate));
     for (int i = 0; i < coins; ++i)
         flyPicture(scope_, flying, "icon.coin", {.from = from, .to = purse, .delay = rt::Seconds(0.03 * i)}, {36, 36});
 }

@@ -15,7 +15,7 @@ namespace korvale {
 class SharedCopyItem : public BaseView {
 public:
     using BaseView::BaseView;
-    virtual void show(const KingClubVo& club, ListPlace place) = 0;
+    virtual void show(const KingClubVo& club, ListRowState place) = 0;
     static bool isLocked(const KingClubVo& club);
     static std::string difficultyOf(const KingClubVo& club);
 

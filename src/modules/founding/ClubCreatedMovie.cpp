@@ -5,7 +5,7 @@
 #include "data/user/UserInfo.h"
 #include "modules/login/RoleNames.h"
 #include "runtime/Frames.h"
-#include "runtime/base/Chance.h"
+#include "runtime/base/Random.h"
 #include "runtime/skin/Library.h"
 #include "runtime/text/TextField.h"
 #include "ui/tips/RollNotice.h"
@@ -35,7 +35,7 @@ void ClubCreatedMovie::remove() {
 void ClubCreatedMovie::announce() {
     const std::array<std::string, 1> club{randomClubName()};
     RollNotice::instance().showNotice(RollNoticeConfig::instance().getNotice(founded, club), 1);
-    rt::frames().after(news_, std::chrono::seconds(rt::drawn(soonest, latest)), [this] { announce(); });
+    rt::frames().after(news_, std::chrono::seconds(rt::randomBetween(soonest, latest)), [this] { announce(); });
 }
 
 }  // namespace korvale

@@ -29,7 +29,7 @@ FoundingScenes::~FoundingScenes() = default;
 
 void FoundingScenes::load() {
     SWFBytesLoader::instance().load(scope_, bundle,
-                                    [this, outside = rt::frames().awaitOutside()](const std::string& error) {
+                                    [this, outside = rt::frames().beginExternalWork()](const std::string& error) {
                                         if (!error.empty())
                                             return tryAgain("资源加载失败，请重试", &FoundingScenes::load);
                                         founding_.scene == ClubFounding::Scene::Province ? askProvinces() : show();
@@ -70,14 +70,14 @@ std::unique_ptr<FoundingScene> FoundingScenes::make() {
 
 void FoundingScenes::show() {
     former_ = std::move(scene_);
-    if (former_) former_->content().setTakesPointer(false);
+    if (former_) former_->content().setInteractive(false);
     scene_ = make();
-    scene_->done.once(scope_, [this] { rt::frames().next(scope_, [this] { goOn(); }); });
+    scene_->done.once(scope_, [this] { rt::frames().next(scope_, [this] { showNext(); }); });
     LayerManager::instance().addToLayer(layer::pop, scene_->content().shared_from_this());
     rt::frames().after(scope_, crossing, [this] { former_.reset(); });
 }
 
-void FoundingScenes::goOn() {
+void FoundingScenes::showNext() {
     using Scene = ClubFounding::Scene;
     if (founding_.scene == Scene::Created) {
         ClubFounding::forget();

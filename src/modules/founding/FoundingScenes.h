@@ -23,7 +23,7 @@ private:
     void tryAgain(const std::string& message, void (FoundingScenes::*step)());
     void show();
     std::unique_ptr<FoundingScene> make();
-    void goOn();
+    void showNext();
 
     ClubFounding founding_;
     wire::GetProvincesInfoRspMsg provinces_;

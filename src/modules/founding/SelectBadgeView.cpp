@@ -3,7 +3,7 @@
 #include "data/tables/texts/LanguageConfig.h"
 #include "data/user/UserInfo.h"
 #include "runtime/Frames.h"
-#include "runtime/base/Chance.h"
+#include "runtime/base/Random.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/image/PictureSlot.h"
 
@@ -49,7 +49,7 @@ SelectBadgeView::SelectBadgeView(ClubFounding& founding) : FoundingScene("assets
 void SelectBadgeView::enter() {
     badges_.show(int(badges.size()),
                  [](int index) { return cardOf(std::make_shared<BadgePicture>(std::size_t(index))); });
-    badges_.centerOnIndex(rt::drawn(firstOffered, lastOffered));
+    badges_.centerOnIndex(rt::randomBetween(firstOffered, lastOffered));
     rt::frames().after(scope_, 400ms,
                        [this] { presenter_.enter(LanguageConfig::instance().getHtmlText(badgePrompt)); });
 }

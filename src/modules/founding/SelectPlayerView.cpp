@@ -39,7 +39,7 @@ public:
         man->setPosition((size.x - man->width()) / 2, 0);
         add(man);
     }
-    rt::Rect ownBounds() const override { return {0, 0, size.x, size.y}; }
+    rt::Rect localBounds() const override { return {0, 0, size.x, size.y}; }
 
 private:
     static constexpr rt::Point size{248, 552};

@@ -3,7 +3,7 @@
 #include "data/Markup.h"
 #include "data/tables/SmallTables.h"
 #include "runtime/Frames.h"
-#include "runtime/base/Chance.h"
+#include "runtime/base/Random.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
 #include "ui/control/ClickSound.h"
@@ -45,7 +45,7 @@ rt::Point middleOf(const rt::DisplayObject& panel) {
     return {panel.x() + 49.5f, panel.y() + 39.9f};
 }
 
-void fillRow(BaseView& row, const ProvinceData& province, ListPlace place) {
+void fillRow(BaseView& row, const ProvinceData& province, ListRowState place) {
     const auto write = [&](const char* name, const std::string& text, std::uint32_t colour) {
         row.text(name).setText(text);
         row.text(name).setTextColour(place.selected ? themeColour("night") : colour);
@@ -86,7 +86,7 @@ SelectProvinceView::SelectProvinceView(ClubFounding& founding, const wire::GetPr
     });
     // Whoever looks for his home on the map taps it there.
     for (const ProvinceData& province : list_.data()) {
-        part(area(province.id)).setTakesPointer(false);
+        part(area(province.id)).setInteractive(false);
         part(panelOf(province.id)).clicked.connect(scope_, [this, id = province.id](rt::PointerEvent&) {
             if (step_ != Step::Choice || !list_.select(id)) return;
             playClickSound();
@@ -107,7 +107,7 @@ void SelectProvinceView::enter() {
 
 // Until there is something to choose, a floodlight looks around by itself.
 void SelectProvinceView::wander() {
-    const std::int32_t id = rt::oneOf(list_.data()).id;
+    const std::int32_t id = rt::randomElement(list_.data()).id;
     const rt::Point to = middleOf(part(panelOf(id)));
     rt::tweens().to(search_, &spot_, searchTime, {{spot_.x, to.x}, {spot_.y, to.y}},
                     {.ease = rt::Ease::QuadInOut, .onStep = [this] { shineOn(spot_); }});

@@ -39,10 +39,10 @@ class FriendRow final : public BaseView {
 public:
     FriendRow() : BaseView("com.app.friend.item") {
         portrait.setHitArea(rt::Rect{0, 0, 80, 80});
-        portrait.setTakesPointer(true);
+        portrait.setInteractive(true);
     }
 
-    void show(const wire::BuddyInfo& buddy, ListPlace place, Tab tab) {
+    void show(const wire::BuddyInfo& buddy, ListRowState place, Tab tab) {
         text("tfName").setText(buddy.name());
         text("tfLevel").setText(fmt::format("LV {}", buddy.level()));
         text("tfFight").setText(std::to_string(buddy.capacity()));
@@ -86,10 +86,10 @@ private:
         FriendNotifier& news = FriendNotifier::e();
         for (auto* changed : {&news.onGetFriendList, &news.onGetFriendApplyList, &news.onHandleFriendApply,
                               &news.onGiveFriendEnergy, &news.onTakeFriendEnergy})
-            changed->connect(onStage_, [this] { refresh(); });
+            changed->connect(openScope_, [this] { refresh(); });
         for (auto* pushed : {&news.onAddFriendPush, &news.onDelFriendPush, &news.onOtherUserApplyFriendPush,
                              &news.onFriendGiveSelfEnergyPush, &news.onFriendOnlinePush})
-            pushed->connect(onStage_, [this](std::int32_t) { refresh(); });
+            pushed->connect(openScope_, [this](std::int32_t) { refresh(); });
         FriendData::instance().requestFriendList();
         FriendData::instance().requestApplyList();
         tabs_.select(Friends);
@@ -113,7 +113,7 @@ private:
 
     void refresh() override {
         const FriendData& friends = FriendData::instance();
-        text("tfCurrent").setText(fmt::format("{}/{}", friends.friends().size(), FriendData::mostFriends));
+        text("tfCurrent").setText(fmt::format("{}/{}", friends.friends().size(), FriendData::maxFriends));
         if (tab_ == Friends && friends.knowsFriends()) people_.update(friends.friends());
         if (tab_ == Applications && friends.knowsApplys()) people_.update(friends.applys());
         if (tab_ == Search && found_) people_.update(*found_);
@@ -183,7 +183,7 @@ private:
         clip("listHolder"),
         {.padding = 4, .selectable = false},
         [this] { return makeRow(); },
-        [this](FriendRow& row, const wire::BuddyInfo& buddy, ListPlace place) { row.show(buddy, place, tab_); }};
+        [this](FriendRow& row, const wire::BuddyInfo& buddy, ListRowState place) { row.show(buddy, place, tab_); }};
     std::optional<std::vector<wire::BuddyInfo>> found_;  // once it is told
     rt::Scope asking_;
 };

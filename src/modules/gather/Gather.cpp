@@ -9,7 +9,7 @@
 #include "ui/Screens.h"
 #include "ui/control/ClickSound.h"
 #include "ui/control/FillBar.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 #include "ui/list/HDisplayObjectList.h"
 #include "ui/module/ModuleManager.h"
 #include "ui/tips/ItemTips.h"
@@ -127,7 +127,7 @@ GatherControl::GatherControl(ModuleSetup setup) : FullScreenModuleControl(std::m
     for (TeamPhoto& photo : photos_) {
         photo.placeIn(clip("photo"));
         photo.tapped.connect(scope_, [this](std::size_t seat) { tap(seat); });
-        clip("photo").heightened.connect(scope_, [&photo](float by) { photo.fill(photo.height() + by); });
+        clip("photo").extraHeightChanged.connect(scope_, [&photo](float by) { photo.fill(photo.height() + by); });
     }
     CounterManager::instance().bindBadge(Badge::Gahter_Last, part("tagLast"));
     CounterManager::instance().bindBadge(Badge::Gahter_Next, part("tagNext"));
@@ -138,7 +138,7 @@ GatherControl::GatherControl(ModuleSetup setup) : FullScreenModuleControl(std::m
     lastBtn_.clicked.connect(scope_, [this] { turn(-1); });
     nextBtn_.clicked.connect(scope_, [this] { turn(1); });
     awards_.clicked.connect(scope_, [this](int i) { ItemTips::show(awards_[i].data.srcID, int(awards_[i].data.num)); });
-    awards_.arranged.connect(scope_, [this] { moreBtn_.setVisible(!awards_.isAtEnd()); });
+    awards_.layoutChanged.connect(scope_, [this] { moreBtn_.setVisible(!awards_.isAtEnd()); });
     moreBtn_.clicked.connect(scope_, [this] { awards_.scrollToIndex(2, true); });
     rewardBtn_.clicked.connect(scope_, [this] { takeAward(); });
     getBtn_.clicked.connect(scope_, [this] {
@@ -157,8 +157,8 @@ GatherControl::GatherControl(ModuleSetup setup) : FullScreenModuleControl(std::m
 }
 
 void GatherControl::onOpen() {
-    GatherNotifier::e().onUpdateManuals.connect(onStage_, [this] { refresh(); });
-    TeamNotifier::e().onAddPlayer.connect(onStage_, [this](const auto&) { refresh(); });
+    GatherNotifier::e().onUpdateManuals.connect(openScope_, [this] { refresh(); });
+    TeamNotifier::e().onAddPlayer.connect(openScope_, [this](const auto&) { refresh(); });
     if (groups_.empty()) return;
     const std::size_t seat = photo().chosen();  // who is looked at stays so
     int page = page_;
@@ -173,7 +173,7 @@ void GatherControl::onOpen() {
     showGroup(page);
     photo().choose(seat);
     showChosen();
-    guideAt(GuideMoment::Collection, content());
+    triggerGuide(GuideTrigger::Collection, content());
 }
 
 void GatherControl::turn(int by) {
@@ -267,7 +267,7 @@ void GatherControl::tap(std::size_t seat) {
     if (seat == photo().chosen()) return;
     photo().choose(seat);
     showChosen();
-    swing(pulsing_, getBtn_.content(), {.property = rt::Property::Alpha, .there = 0.6, .time = 0.15});
+    yoyo(pulsing_, getBtn_.content(), {.property = rt::Property::Alpha, .there = 0.6, .time = 0.15});
 }
 
 void GatherControl::takeAward() {

@@ -64,8 +64,8 @@ rt::DisplayObject* findWithin(const rt::Container& view, std::string_view path) 
 
 GuideManager::GuideManager() {
     reminder_.content().setName("GuideReminder");
-    GuideNotifier::e().onMoment.connect(scope_,
-                                        [this](GuideMoment moment, rt::Container* view) { tell(moment, view); });
+    GuideNotifier::e().onTrigger.connect(scope_,
+                                        [this](GuideTrigger moment, rt::Container* view) { tell(moment, view); });
     pointer_.done.connect(scope_, [this] { next(); });
     pointer_.missed.connect(scope_, [this] {
         letGo_ = true;
@@ -77,12 +77,12 @@ GuideManager::GuideManager() {
         idleSince_ = rt::frames().clock().now();
         reminder_.remove();
     });
-    RewardPanels::instance().closed.connect(scope_, [this] { tell(GuideMoment::GiftSeen, nullptr); });
+    RewardPanels::instance().closed.connect(scope_, [this] { tell(GuideTrigger::GiftSeen, nullptr); });
     RewardPanels::instance().makeLevelUpPanel = [](const Obtained::LevelUp& levelUp) {
         return std::make_shared<UserLvUpPanel>(levelUp);
     };
     scope_.atEnd([] {
-        if (RewardPanels::stands()) RewardPanels::instance().makeLevelUpPanel = nullptr;
+        if (RewardPanels::exists()) RewardPanels::instance().makeLevelUpPanel = nullptr;
     });
 }
 
@@ -102,7 +102,7 @@ void GuideManager::finishStep(std::int32_t step) {
     net().send(request);
 }
 
-void GuideManager::tell(GuideMoment moment, rt::Container* view) {
+void GuideManager::tell(GuideTrigger moment, rt::Container* view) {
     if (!view) {
         if (const GuideStep* step = findGuideStep(stateNow(), moment)) {
             abandon();
@@ -110,37 +110,37 @@ void GuideManager::tell(GuideMoment moment, rt::Container* view) {
         }
         return;
     }
-    const auto isSame = [view](const Sight& each) { return each.view.lock().get() == view; };
-    const auto before = std::ranges::find_if(sights_, isSame);
-    if (before != sights_.end() && before->moment == moment && !before->left && isSeen(*view)) {
-        std::rotate(before, before + 1, sights_.end());  // the same sight, told last
+    const auto isSame = [view](const VisibleView& each) { return each.view.lock().get() == view; };
+    const auto before = std::ranges::find_if(visibleViews_, isSame);
+    if (before != visibleViews_.end() && before->moment == moment && !before->left && isSeen(*view)) {
+        std::rotate(before, before + 1, visibleViews_.end());  // the same sight, told last
         return;
     }
-    std::erase_if(sights_, [&](const Sight& each) { return each.view.expired() || isSame(each); });
-    sights_.push_back({moment, view->weak_from_this(), ++told_});
+    std::erase_if(visibleViews_, [&](const VisibleView& each) { return each.view.expired() || isSame(each); });
+    visibleViews_.push_back({moment, view->weak_from_this(), ++told_});
 }
 
 // Who is led nowhere else is shown around.
 void GuideManager::welcome() {
     GuideFlags& flags = GuideFlags::instance();
-    if (!flags.haveCome() || leads(stateNow())) return;
-    for (const Sight& each : sights_) {
+    if (!flags.isLoaded() || leads(stateNow())) return;
+    for (const VisibleView& each : visibleViews_) {
         const std::string_view guide = guideOfFirstUse(each.moment);
         const auto view = each.view.lock();
         if (!guide.empty() && !flags.isFlagSet(guide) && view && isSeen(*view)) return flags.startFunctionGuide(guide);
     }
 }
 
-const GuideManager::Sight* GuideManager::sight(const GuideState& state) const {
-    const auto at = std::ranges::find_if(sights_.rbegin(), sights_.rend(), [&](const Sight& each) {
+const GuideManager::VisibleView* GuideManager::sight(const GuideState& state) const {
+    const auto at = std::ranges::find_if(visibleViews_.rbegin(), visibleViews_.rend(), [&](const VisibleView& each) {
         const auto view = each.view.lock();
         return view && findGuideStep(state, each.moment) && isSeen(*view);
     });
-    return at == sights_.rend() ? nullptr : &*at;
+    return at == visibleViews_.rend() ? nullptr : &*at;
 }
 
 void GuideManager::noteSeen() {
-    for (Sight& each : sights_) {
+    for (VisibleView& each : visibleViews_) {
         const auto view = each.view.lock();
         const bool seen = view && isSeen(*view);
         each.left = each.left || (each.seen && !seen);
@@ -155,7 +155,7 @@ void GuideManager::look() {
     const GuideState state = stateNow();
     remind(leads(state) || busy_);
     if (!leads(state) && !busy_) return;
-    const Sight* at = sight(state);
+    const VisibleView* at = sight(state);
     if (!at || dialog_.isShown()) return;
     if (busy_) {
         if (passes_ || at->number == at_.number) return;
@@ -171,12 +171,12 @@ void GuideManager::look() {
 
 // Who stands about on the main screen is shown where the story goes on, by a frame that keeps him from nothing.
 void GuideManager::remind(bool led) {
-    const auto main = std::ranges::find_if(sights_, [](const Sight& each) {
+    const auto main = std::ranges::find_if(visibleViews_, [](const VisibleView& each) {
         const auto view = each.view.lock();
-        return each.moment == GuideMoment::Main && view && isSeen(*view);
+        return each.moment == GuideTrigger::Main && view && isSeen(*view);
     });
     const rt::Nanos now = rt::frames().clock().now();
-    if (led || main == sights_.end() || dialog_.isShown()) idleSince_ = now;
+    if (led || main == visibleViews_.end() || dialog_.isShown()) idleSince_ = now;
     if ((now - idleSince_) / remindsEvery % 2 == 0) return reminder_.remove();
     if (reminder_.content().onStage()) return;
     const auto view = main->view.lock();
@@ -184,13 +184,13 @@ void GuideManager::remind(bool led) {
         reminder_.mark(*entry);
 }
 
-void GuideManager::begin(const GuideStep& step, const Sight& at, bool again) {
+void GuideManager::begin(const GuideStep& step, const VisibleView& at, bool again) {
     if (!step_ || step_->newbie != step.newbie || step_->function != step.function) done_.clear();
     step_ = &step;
     at_ = at;
     again_ = again;
     busy_ = true;
-    leads_ = LateNews::hold();
+    leads_ = LateResultQueue::hold();
     passes_ = !at.view.lock();
     letGo_ = false;
     beat_ = 0;
@@ -200,26 +200,26 @@ void GuideManager::begin(const GuideStep& step, const Sight& at, bool again) {
 void GuideManager::next() {
     run_.end();
     if (!busy_) return;
-    if (beat_ == step_->beats.size()) return finish();
-    const GuideBeat& beat = step_->beats[beat_++];
-    const auto goOn = rt::bound(run_, [this] { next(); });
+    if (beat_ == step_->actions.size()) return finish();
+    const GuideAction& beat = step_->actions[beat_++];
+    const auto continueRun = rt::bound(run_, [this] { next(); });
     switch (beat.kind) {
-        case GuideBeat::Kind::Say:
-            return again_ ? next() : dialog_.show(beat.id, goOn);
-        case GuideBeat::Kind::Look:
+        case GuideAction::Kind::Say:
+            return again_ ? next() : dialog_.show(beat.id, continueRun);
+        case GuideAction::Kind::Look:
             if (const auto part = again_ ? nullptr : find(beat.name)) return pointer_.look(*part, beat.tip);
             return next();
-        case GuideBeat::Kind::Press:
+        case GuideAction::Kind::Press:
             return press(beat);
-        case GuideBeat::Kind::Calm:
+        case GuideAction::Kind::Calm:
             rt::frames().after(run_, panelsComeIn, [this] {
                 if (LayerManager::instance().getLayerByName(layer::pop).count() > 0) --beat_;
                 next();
             });
             return;
-        case GuideBeat::Kind::Movie:
-            return movie_.show(std::string(beat.name), goOn);
-        case GuideBeat::Kind::Home:
+        case GuideAction::Kind::Movie:
+            return movie_.show(std::string(beat.name), continueRun);
+        case GuideAction::Kind::Home:
             ModuleManager::instance().backToMain();
             return next();
         default:
@@ -228,7 +228,7 @@ void GuideManager::next() {
     }
 }
 
-void GuideManager::press(const GuideBeat& beat) {
+void GuideManager::press(const GuideAction& beat) {
     if (const auto part = find(beat.name)) return pointer_.press(part, beat.tip);
     rt::logWarning("the guide doesn't find {}", beat.name);
     finish();
@@ -247,28 +247,28 @@ std::shared_ptr<rt::DisplayObject> GuideManager::find(std::string_view path) con
             if (auto part = within(*around)) return part;
         return nullptr;
     }
-    for (const Sight& each : sights_ | std::views::reverse)
+    for (const VisibleView& each : visibleViews_ | std::views::reverse)
         if (const auto view = each.view.lock(); view && isSeen(*view))
             if (auto part = path.empty() ? view : within(*view)) return part;
     return nullptr;
 }
 
 // Does what counts even if the player has seen nothing of the beat.
-void GuideManager::settle(const GuideBeat& beat) {
+void GuideManager::settle(const GuideAction& beat) {
     GuideFlags& flags = GuideFlags::instance();
     std::int32_t& newbie = UserData::instance().userInfo.newbie;
     switch (beat.kind) {
-        case GuideBeat::Kind::Report:
+        case GuideAction::Kind::Report:
             return finishStep(newbie);
-        case GuideBeat::Kind::Step:
+        case GuideAction::Kind::Step:
             newbie = beat.id;
             return;
-        case GuideBeat::Kind::SubStep:
+        case GuideAction::Kind::SubStep:
             flags.currentGuideStep = beat.id;
             return;
-        case GuideBeat::Kind::End:
+        case GuideAction::Kind::End:
             return flags.endGuideStep();
-        case GuideBeat::Kind::Later:
+        case GuideAction::Kind::Later:
             return flags.startFunctionGuide("");
         default:
             return;
@@ -278,7 +278,7 @@ void GuideManager::settle(const GuideBeat& beat) {
 // Ends a step that has passed. It has its consequences, whether the player sees them or not.
 void GuideManager::abandon() {
     if (!busy_) return;
-    for (; passes_ && beat_ < step_->beats.size(); ++beat_) settle(step_->beats[beat_]);
+    for (; passes_ && beat_ < step_->actions.size(); ++beat_) settle(step_->actions[beat_]);
     pointer_.remove();
     movie_.remove();
     dialog_.hide();

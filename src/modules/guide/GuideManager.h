@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/LateNews.h"
+#include "data/LateResultQueue.h"
 #include "modules/guide/GuideMessageView.h"
 #include "modules/guide/GuideMovie.h"
 #include "modules/guide/GuidePointer.h"
@@ -28,40 +28,40 @@ public:
     static void finishStep(std::int32_t step);
 
 private:
-    struct Sight {
-        GuideMoment moment{};
+    struct VisibleView {
+        GuideTrigger moment{};
         std::weak_ptr<rt::DisplayObject> view;
         std::uint64_t number = 0;         // tells one showing from the next
         bool seen = false, left = false;  // since then
     };
 
-    void tell(GuideMoment moment, rt::Container* view);
+    void tell(GuideTrigger moment, rt::Container* view);
     void welcome();
     void look();
     void noteSeen();
-    const Sight* sight(const GuideState& state) const;  // where something is to be done
+    const VisibleView* sight(const GuideState& state) const;  // where something is to be done
     void remind(bool led);
-    void begin(const GuideStep& step, const Sight& at, bool again);
+    void begin(const GuideStep& step, const VisibleView& at, bool again);
     void next();
-    void press(const GuideBeat& beat);
+    void press(const GuideAction& beat);
     std::shared_ptr<rt::DisplayObject> find(std::string_view path) const;
-    static void settle(const GuideBeat& beat);
+    static void settle(const GuideAction& beat);
     void abandon();
     void end();
     void finish();
     void pass();
 
-    std::vector<Sight> sights_;  // the last one told last
+    std::vector<VisibleView> visibleViews_;  // the last one told last
     std::uint64_t told_ = 0;
     std::map<const GuideStep*, int> done_;  // how often, in the present guide, with or without success
 
     // Under way; afterwards, what was done last.
     const GuideStep* step_ = nullptr;
-    Sight at_;
+    VisibleView at_;
     std::size_t beat_ = 0;
     bool again_ = false, busy_ = false, letGo_ = false;
     bool passes_ = false;  // begun by something that passed, not by what is seen
-    LateNews::Hold leads_;
+    LateResultQueue::Hold leads_;
     rt::Nanos ended_{};
 
     GuideMessageView dialog_;

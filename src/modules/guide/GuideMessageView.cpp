@@ -22,7 +22,7 @@ using rt::Property;
 
 constexpr double comesIn = 0.35, leavesIn = 0.3, secondsIfNone = 3;
 constexpr float aside = -50;
-constexpr std::int32_t usualHead = 3, heads = 4, firstPlayer = 10;
+constexpr std::int32_t defaultHead = 3, heads = 4, firstPlayer = 10;
 
 std::string nameOfPlayer(std::int32_t id) {
     const PlayerConfigInfo* player = PlayerConfig::instance().getPlayerConfig(id);
@@ -57,7 +57,7 @@ void GuideMessageView::showText(const std::string& markup, std::function<void()>
     talk_.end();
     next_ = 0;
     tapCloses_ = true;
-    showSpeaker(usualHead, false);
+    showSpeaker(defaultHead, false);
     appear(markup, dim);
 }
 
@@ -73,7 +73,7 @@ void GuideMessageView::speak(const GuideMessageVo& message) {
         const rt::Seconds stays{message.overTime > 0 ? message.overTime : secondsIfNone};
         rt::frames().after(talk_, std::chrono::duration_cast<rt::Nanos>(stays), [this] { close(); });
     }
-    if (message.isPasue && MatchGame::stands()) talk_.atEnd([pause = MatchGame::instance().pause()] {});
+    if (message.isPasue && MatchGame::exists()) talk_.atEnd([pause = MatchGame::instance().pause()] {});
     // What passes by itself may leave the screen to the player; any tap answers who waits for one.
     const bool open = passes && message.maskAlpha == 0;
     appear(message.message, open ? std::nullopt : std::optional(float(message.maskAlpha) / 100));
@@ -93,7 +93,7 @@ void GuideMessageView::appear(const std::string& markup, std::optional<float> di
     normal_.setMarkup(words);
     compact_.setMarkup(words);
     dim_->clear();
-    if (dim) dim_->rect(design::beyond, rt::Colour{0x000000, *dim});
+    if (dim) dim_->rect(design::fullBleed, rt::Colour{0x000000, *dim});
 
     LayerManager::instance().addToLayer(layer::top, content().shared_from_this());
     content().setAlpha(0);

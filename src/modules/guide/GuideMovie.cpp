@@ -26,7 +26,7 @@ void GuideMovie::show(const std::string& name, std::function<void()> done) {
 
 void GuideMovie::play(const std::string& name) {
     movie_ = rt::library().skin("assets.guide." + name);
-    movie_->setHitArea(design::beyond);
+    movie_->setHitArea(design::fullBleed);
     rt::DisplayObject* enter = movie_->findPath("mcEnter");
     (enter ? enter : movie_.get())->clicked.connect(scope_, [this](rt::PointerEvent&) { end(); });
     for (const char* scene : {"page", "story"})

@@ -28,8 +28,8 @@ rt::Rect areaOf(const rt::DisplayObject& target) {
 }  // namespace
 
 GuidePointer::GuidePointer() : hand_(rt::library().skin("assets.guide.Hand")) {
-    hand_->setTakesPointer(false);
-    anywhere_->rect(design::beyond, rt::Colour{0, 0});
+    hand_->setInteractive(false);
+    anywhere_->rect(design::fullBleed, rt::Colour{0, 0});
     anywhere_->clicked.connect(scope_, [this](rt::PointerEvent&) { succeed(); });
     rect_.missed.connect(scope_, [this] {
         if (++misses_ < tapsToLeave) return;
@@ -78,13 +78,13 @@ bool GuidePointer::canBePressed(const rt::DisplayObject& target) const {
     if (!target.onStage()) return false;
     const rt::Rect area = target.boundsIn(rt::stage());
     if (area.empty()) return false;
-    const rt::DisplayObject* hit = rt::stage().hit(area.middle());
+    const rt::DisplayObject* hit = rt::stage().hitTest(area.middle());
     return hit && hit->isInside(target);
 }
 
 void GuidePointer::frame(const rt::Rect& area) {
     rect_.frame(area);
-    if (!pause_ && MatchGame::stands()) pause_ = MatchGame::instance().pause();
+    if (!pause_ && MatchGame::exists()) pause_ = MatchGame::instance().pause();
     // The glove comes from the side that has room for it.
     const float side = area.middle().x + gloveLength > design::width ? -1.f : 1.f;
     hand_->setPosition(area.middle() + rt::Point{side * gloveBeside, 0});

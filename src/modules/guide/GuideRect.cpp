@@ -16,7 +16,7 @@ GuideRect::GuideRect() : BaseView("assets.GuideRectSkin") {
     rightTop_.setScale(-1, 1);
     leftBottom_.setScale(1, -1);
     rightBottom_.setScale(-1, -1);
-    for (rt::Clip* mark : {&leftTop_, &rightTop_, &leftBottom_, &rightBottom_}) mark->setTakesPointer(false);
+    for (rt::Clip* mark : {&leftTop_, &rightTop_, &leftBottom_, &rightBottom_}) mark->setInteractive(false);
     for (rt::Clip* mark : {&leftBottom_, &rightBottom_}) mark->findPath("mark/flag")->setVisible(false);
 }
 
@@ -40,10 +40,10 @@ void GuideRect::lay(const rt::Rect& target, bool dims) {
     rightTop_.setPosition(target.right(), target.y);
     leftBottom_.setPosition(target.x, target.bottom());
     rightBottom_.setPosition(target.right(), target.bottom());
-    const rt::Rect& all = design::beyond;
+    const rt::Rect& all = design::fullBleed;
     shade_->clear();
     shade_->setAlpha(1);
-    shade_->setTakesPointer(true);
+    shade_->setInteractive(true);
     if (dims)
         for (const rt::Rect& part : {rt::Rect{all.x, all.y, all.width, target.y - all.y},
                                      rt::Rect{all.x, target.bottom(), all.width, all.bottom() - target.bottom()},
@@ -63,8 +63,8 @@ void GuideRect::fade() {
     if (!content().onStage()) return;
     showMarks(false);
     shade_->clear();
-    shade_->rect(design::beyond, shade);
-    shade_->setTakesPointer(false);
+    shade_->rect(design::fullBleed, shade);
+    shade_->setInteractive(false);
     rt::tweens().to(fading_, *shade_, shadeFades, {{rt::Property::Alpha, 0}},
                     {.delay = rt::Seconds(shadeStays), .onEnd = [this] { remove(); }});
 }

@@ -9,46 +9,46 @@
 namespace korvale {
 namespace {
 
-using Kind = GuideBeat::Kind;
-using M = GuideMoment;
+using Kind = GuideAction::Kind;
+using M = GuideTrigger;
 using N = NewbieStepEnum;
 using F = GuideFlags;
 
-GuideBeat say(std::int32_t line) {
+GuideAction say(std::int32_t line) {
     return {Kind::Say, line};
 }
-GuideBeat press(std::string_view part, std::int32_t tip = 0) {
+GuideAction press(std::string_view part, std::int32_t tip = 0) {
     return {Kind::Press, 0, part, tip};
 }
-GuideBeat look(std::string_view part, std::int32_t tip) {
+GuideAction look(std::string_view part, std::int32_t tip) {
     return {Kind::Look, 0, part, tip};
 }
-GuideBeat movie(std::string_view name) {
+GuideAction movie(std::string_view name) {
     return {Kind::Movie, 0, name};
 }
-constexpr GuideBeat calm{Kind::Calm};
-constexpr GuideBeat report{Kind::Report};
-GuideBeat step(std::int32_t next) {
+constexpr GuideAction calm{Kind::Calm};
+constexpr GuideAction report{Kind::Report};
+GuideAction step(std::int32_t next) {
     return {Kind::Step, next};
 }
 
-GuideStep first(std::int32_t newbie, GuideMoment moment, std::vector<GuideBeat> beats) {
+GuideStep first(std::int32_t newbie, GuideTrigger moment, std::vector<GuideAction> beats) {
     return {newbie, {}, GuideStep::anyStep, moment, std::move(beats)};
 }
 
-GuideBeat subStep(std::int32_t next) {
+GuideAction subStep(std::int32_t next) {
     return {Kind::SubStep, next};
 }
-constexpr GuideBeat done{Kind::End}, later{Kind::Later}, home{Kind::Home};
+constexpr GuideAction done{Kind::End}, later{Kind::Later}, home{Kind::Home};
 
-GuideStep of(std::string_view function, GuideMoment moment, std::vector<GuideBeat> beats) {
+GuideStep of(std::string_view function, GuideTrigger moment, std::vector<GuideAction> beats) {
     return {N::Done, function, GuideStep::anyStep, moment, std::move(beats)};
 }
 
-GuideStep journey(std::int32_t subStep, GuideMoment moment, std::vector<GuideBeat> beats) {
+GuideStep journey(std::int32_t subStep, GuideTrigger moment, std::vector<GuideAction> beats) {
     return {N::Done, guides::journey, subStep, moment, std::move(beats)};
 }
-GuideStep sponsor(std::int32_t subStep, GuideMoment moment, std::vector<GuideBeat> beats) {
+GuideStep sponsor(std::int32_t subStep, GuideTrigger moment, std::vector<GuideAction> beats) {
     return {N::Done, functions::sponsorTalks, subStep, moment, std::move(beats)};
 }
 
@@ -190,7 +190,7 @@ const std::vector<GuideStep> steps{
 };
 
 struct FirstUse {
-    GuideMoment moment;
+    GuideTrigger moment;
     std::string_view function;
 };
 constexpr FirstUse firstUses[]{{M::Bench, functions::bench},
@@ -207,12 +207,12 @@ std::span<const GuideStep> guideSteps() {
     return steps;
 }
 
-std::string_view guideOfFirstUse(GuideMoment moment) {
+std::string_view guideOfFirstUse(GuideTrigger moment) {
     const auto use = std::ranges::find(firstUses, moment, &FirstUse::moment);
     return use == std::end(firstUses) ? std::string_view() : use->function;
 }
 
-const GuideStep* findGuideStep(const GuideState& state, GuideMoment moment) {
+const GuideStep* findGuideStep(const GuideState& state, GuideTrigger moment) {
     const auto at = std::ranges::find_if(steps, [&](const GuideStep& step) {
         return step.moment == moment && step.newbie == state.newbie && step.function == state.function &&
                (step.subStep == GuideStep::anyStep || step.subStep == state.subStep);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 
 #include <cstdint>
 #include <span>
@@ -10,7 +10,7 @@
 namespace korvale {
 
 // A beat of a step: one thing that the guide does.
-struct GuideBeat {
+struct GuideAction {
     enum class Kind {
         Say,      // a line of the guide table, with those that follow it
         Look,     // frames a part of the screen; any tap goes on
@@ -36,8 +36,8 @@ struct GuideStep {
     std::int32_t newbie;        // the step at which it does; Done for guides of functions
     std::string_view function;  // whose guide runs
     std::int32_t subStep;       // anyStep: at all of its steps
-    GuideMoment moment;
-    std::vector<GuideBeat> beats;
+    GuideTrigger moment;
+    std::vector<GuideAction> actions;
 
     static constexpr std::int32_t anyStep = -1;
 };
@@ -53,7 +53,7 @@ inline constexpr std::string_view storyEntry = "bottomMenuBar/btn3";  // of the 
 
 std::span<const GuideStep> guideSteps();
 // The guide that begins where a screen is seen for the first time; empty: none does.
-std::string_view guideOfFirstUse(GuideMoment moment);
-const GuideStep* findGuideStep(const GuideState& state, GuideMoment moment);
+std::string_view guideOfFirstUse(GuideTrigger moment);
+const GuideStep* findGuideStep(const GuideState& state, GuideTrigger moment);
 
 }  // namespace korvale

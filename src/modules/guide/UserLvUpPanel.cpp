@@ -17,7 +17,7 @@
 #include "runtime/skin/Library.h"
 #include "sdk/SdkHelper.h"
 #include "ui/MaskUtil.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 #include "ui/util/SystemOpenUtil.h"
 
 #include <fmt/format.h>
@@ -117,7 +117,7 @@ UserLvUpPanel::UserLvUpPanel(const Obtained::LevelUp& levelUp)
     }
     btnOK_.clicked.connect(scope_, [this] { confirm(); });
     funcOpenAni_.setVisible(false);
-    funcOpenAni_.setTakesPointer(false);
+    funcOpenAni_.setInteractive(false);
 }
 
 UserLvUpPanel::~UserLvUpPanel() = default;
@@ -131,7 +131,7 @@ void UserLvUpPanel::show() {
 }
 
 void UserLvUpPanel::onOpen() {
-    onStage_.atEnd([this, news = TaskData::hold()] { official_.leave(); });
+    openScope_.atEnd([this, news = TaskData::hold()] { official_.leave(); });
 }
 
 void UserLvUpPanel::onOpened() {
@@ -139,7 +139,7 @@ void UserLvUpPanel::onOpened() {
     SdkHelper::submitExtendData(SdkHelper::SUBMIT_EXTEND_LVL_UP);
     if (newItem()) return showNewFunction();
     blocker_.reset();
-    guideAt(GuideMoment::NewLevel, content());
+    triggerGuide(GuideTrigger::NewLevel, content());
 }
 
 FuncOpenItem* UserLvUpPanel::newItem() {
@@ -161,7 +161,7 @@ void UserLvUpPanel::showNewFunction() {
                          blocker_.reset();
                          if (!ModuleOpenConfig::hasOpenGuide(newFunction_)) return;
                          GuideFlags::instance().startFunctionGuide(newFunction_);
-                         guideAt(GuideMoment::NewFunction, item.content());
+                         triggerGuide(GuideTrigger::NewFunction, item.content());
                      }});
 }
 
@@ -179,7 +179,7 @@ void UserLvUpPanel::confirm() {
 
 void UserLvUpPanel::onClose() {
     official_.removeFromParent();
-    if (!chosen_.empty()) PopPanelQueue::instance().leaveBy([function = std::exchange(chosen_, "")] { go(function); });
+    if (!chosen_.empty()) PopPanelQueue::instance().setNextScreen([function = std::exchange(chosen_, "")] { go(function); });
     closed();
 }
 

@@ -50,7 +50,7 @@ private:
         double share_ = 0;
     };
 
-    bool outlivesScreens() const override { return true; }
+    bool survivesScreenChange() const override { return true; }
     void onOpen() override;
     void onOpened() override;
     void onClose() override;

@@ -14,11 +14,11 @@
 namespace korvale {
 
 // For requests without whose answer a page would stay empty: `ask` follows a little later, and quietly.
-inline CallOptions orAgain(rt::Scope& scope, std::function<void()> ask) {
+inline CallOptions retryOptions(rt::Scope& scope, std::function<void()> ask) {
     const auto failed = [&scope, ask = std::move(ask)](const CallFailure& failure) {
-        if (failure.kind == CallFailure::Kind::NoAnswer) askingAgain(scope, ask, {})(noAnswer);
+        if (failure.kind == CallFailure::Kind::NoAnswer) retryOnNoAnswer(scope, ask, {})(noAnswer);
     };
-    return {.failed = failed, .errorBox = !ProtocolManager::instance().isUnasked()};
+    return {.failed = failed, .errorBox = !ProtocolManager::instance().isInBackground()};
 }
 
 // Shows the last five results as dots: won, drawn, lost, or not played yet.

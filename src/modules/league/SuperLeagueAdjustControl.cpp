@@ -35,12 +35,12 @@ private:
     void onOpen() override {
         draft_.renew();
         // How fresh they are, the server tells only when it is asked.
-        net().call(onStage_, wire::GetSuperLeagueFormationInfoReqMsg(),
+        net().call(openScope_, wire::GetSuperLeagueFormationInfoReqMsg(),
                    [](const wire::GetSuperLeagueFormationInfoRspMsg&) {}, {.errorBox = false});
     }
 
     void refresh() override {
-        const LeagueCondition condition(draft_.booked());
+        const LeagueCondition condition(draft_.serverLineup());
         const std::string lost =
             condition.lost > 0 ? colorText(fmt::format("(-{})", condition.lost), themeColour("bad")) : "";
         text("fight").setMarkup(std::to_string(condition.power) + lost);

@@ -28,7 +28,7 @@ public:
     void show(const std::string& name, const std::string& icon, std::int32_t power, bool heavier,
               const Results& results) {
         power_ = power;
-        const bool face = UserInfo::isFace(rt::wholeInt(icon).value_or(1));
+        const bool face = UserInfo::isFace(rt::parseInt(icon).value_or(1));
         text(who_ + "Name").setText(name);
         part("disc").setVisible(face);
         face_.show(face ? UserInfo::getPortraitUrl(icon) : "");
@@ -67,7 +67,7 @@ public:
           players_(
               clip("detail/leftList/container"), {.selectable = false, .scrollEnabled = false},
               "assets.superleague.CompareItem",
-              [this](BaseView& row, const PlayerPtr& player, ListPlace place) { fillPlayer(row, *player, place); }),
+              [this](BaseView& row, const PlayerPtr& player, ListRowState place) { fillPlayer(row, *player, place); }),
           pitch_(clip("detail/leftDetail/fieldHolder"),
                  [](FormationSlotCell& cell, const PlayerPtr& player, std::size_t) {
                      cell.setVisible(player != nullptr);
@@ -164,7 +164,7 @@ private:
         return lineup ? FightCapacityUtil::playerFightPower(player, *lineup) : 0;
     }
 
-    void fillPlayer(BaseView& row, const PlayerInfo& player, ListPlace place) {
+    void fillPlayer(BaseView& row, const PlayerInfo& player, ListRowState place) {
         constexpr int whole = 9;  // so many rows lie above the folded corner
         constexpr float right = 412, beforeCorner = 314;
         const int position = std::clamp(player.config.pos, 1, 4);
@@ -190,7 +190,7 @@ private:
     HButton btnBack_{clip("detail/leftList/btnBack")}, btnDetail_{clip("detail/leftDetail/btnDetail")};
     ScrollList<BaseView, PlayerPtr, &PlayerInfo::id> players_;
     FormationFieldView<FormationSlotCell> pitch_;
-    Constellation& figure_ = Constellation::in(clip("detail/figure"));
+    FormationDiagram& figure_ = FormationDiagram::in(clip("detail/figure"));
     FitRateView fit_{clip("detail/fitClip")};
     rt::Scope weighing_;
 };

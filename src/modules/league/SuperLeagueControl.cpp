@@ -51,9 +51,9 @@ private:
 
     std::string_view background() const override { return tab_.selected() == Qualifiers ? "superpre" : "super"; }
     void onOpen() override {
-        net().on<wire::PVPLeagueFiveInfoRspMsg>(onStage_,
+        net().on<wire::PVPLeagueFiveInfoRspMsg>(openScope_,
                                                 [this](const wire::PVPLeagueFiveInfoRspMsg&) { showStages(); });
-        net().on<wire::broadCastRspMsg>(onStage_, [this](const wire::broadCastRspMsg& news) { hear(news.type()); });
+        net().on<wire::broadCastRspMsg>(openScope_, [this](const wire::broadCastRspMsg& news) { hear(news.type()); });
         requestPlace();
     }
     void onClose() override {
@@ -69,9 +69,9 @@ private:
     }
 
     void requestPlace() {
-        const auto answered = rt::bound(onStage_, [this](std::int32_t) { showSeason(); });
-        season().requestPlace(askingAgain(
-            onStage_, [this] { requestPlace(); }, answered));
+        const auto answered = rt::bound(openScope_, [this](std::int32_t) { showSeason(); });
+        season().requestPlace(retryOnNoAnswer(
+            openScope_, [this] { requestPlace(); }, answered));
     }
 
     // Where the player has been before he left for another screen, he comes back to.
@@ -86,7 +86,7 @@ private:
                                            : std::vector<int>{Professional, SemiProfessional});
         const auto seen = std::tuple(season().phase(), place.jobs, place.leagueType);
         if (playing && season().phase() == LeaguePhase::Rounds)
-            net().call(onStage_, wire::PVPLeagueFiveInfoReqMsg(), [](const wire::PVPLeagueFiveInfoRspMsg&) {},
+            net().call(openScope_, wire::PVPLeagueFiveInfoReqMsg(), [](const wire::PVPLeagueFiveInfoRspMsg&) {},
                        {.errorBox = false});
         if (std::exchange(seen_, seen) == seen && panel_) {
             if (playing) showStages();
@@ -166,7 +166,7 @@ private:
         challenges_.end();
         panel_->challenged.connect(
             challenges_, [this](SuperLeague::Challenge kind, std::int32_t opponent, const Rival& rival) {
-                matches_.challenge(kind, opponent, rival, rt::bound(onStage_, [this] { panel_->enter(); }));
+                matches_.challenge(kind, opponent, rival, rt::bound(openScope_, [this] { panel_->enter(); }));
             });
         panel_->placeIn(clip("panelHolder"));
         panel_->enter();

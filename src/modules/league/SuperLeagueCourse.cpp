@@ -36,7 +36,7 @@ public:
         : FullScreenModuleControl(std::move(setup)),
           list_(
               clip("container"), {.padding = 4, .selectable = false}, [this] { return makeItem(); },
-              [](SuperLeagueCourseItem& row, const wire::LeagueRecord& match, ListPlace place) {
+              [](SuperLeagueCourseItem& row, const wire::LeagueRecord& match, ListRowState place) {
                   row.show(match, place.index);
               }) {
         btnOut_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::SuperLeagueOutCourseModule); });
@@ -54,7 +54,7 @@ private:
             list_.setData({answer.records().begin(), answer.records().end()});
             btnOut_.setVisible(PVPLeagueData::instance().place().isIn());
         };
-        net().call(onStage_, wire::PVPLeagueRecordReqMsg(), answered, orAgain(onStage_, [this] { requestMatches(); }));
+        net().call(openScope_, wire::PVPLeagueRecordReqMsg(), answered, retryOptions(openScope_, [this] { requestMatches(); }));
     }
 
     std::unique_ptr<SuperLeagueCourseItem> makeItem() {
@@ -103,7 +103,7 @@ private:
             part("noTies").setVisible(rounds_[0].empty());
             light();
         };
-        net().call(onStage_, wire::PVPLeagueCupRecordReqMsg(), answered,
+        net().call(openScope_, wire::PVPLeagueCupRecordReqMsg(), answered,
                    {.failed = [this](const CallFailure&) { onCloseClick(); }});
     }
 
@@ -117,7 +117,7 @@ private:
 
     // The three lower steps fade out and in again with their other half.
     void turnOver() {
-        swing(onStage_, part("half"),
+        yoyo(openScope_, part("half"),
               {.property = rt::Property::Alpha, .there = 0, .time = 0.15, .turned = [this] { refresh(); }});
     }
 
@@ -126,10 +126,10 @@ private:
         constexpr double step = 0.25;
         for (int round = 0; round < 2; ++round)
             for (int slot = 0; slot < slots[std::size_t(round)]; ++slot)
-                rt::tweens().from(onStage_, part(fmt::format("half/way{}{}", round, slot)), step,
+                rt::tweens().from(openScope_, part(fmt::format("half/way{}{}", round, slot)), step,
                                   {{rt::Property::Alpha, 0}},
                                   {.ease = rt::Ease::Linear, .delay = rt::Seconds(step * round)});
-        swing(onStage_, part("halo"),
+        yoyo(openScope_, part("halo"),
               {.property = rt::Property::Scale, .there = 1.25, .time = step, .delay = rt::Seconds(step * 2)});
     }
 

@@ -55,7 +55,7 @@ void SuperLeagueDrawPanel::enter() {
         showTime();
         seconds_.countUp(0, [this](int) { showTime(); });
     };
-    net().call(shown_, wire::PVPLeagueDrawResultReqMsg(), answered, orAgain(shown_, [this] { enter(); }));
+    net().call(shown_, wire::PVPLeagueDrawResultReqMsg(), answered, retryOptions(shown_, [this] { enter(); }));
 }
 
 void SuperLeagueDrawPanel::showTime() {
@@ -63,7 +63,7 @@ void SuperLeagueDrawPanel::showTime() {
     const bool running = toStart <= 0 && toEnd > 0;
     text("statu").setText(toStart > 0 ? "晋级名单" : running ? "抽签中..." : "");
     text("control").setText(toStart > 0 ? "开启/" : running ? "截止/" : "已结束");
-    text("countDown").setText(toStart > 0 ? leagueTime(toStart) : running ? leagueTime(toEnd) : "");
+    text("nextPityCount").setText(toStart > 0 ? leagueTime(toStart) : running ? leagueTime(toEnd) : "");
     drawButton_.setVisible(running && !drawn_);
 }
 

@@ -51,7 +51,7 @@ SuperLeagueEnergyPop::SuperLeagueEnergyPop() : PopUpPanel("assets.superleague.En
 void SuperLeagueEnergyPop::refresh() {
     const LineupInfo* lineup = FormationData::instance().superLeagueLineup();
     if (!lineup) return;
-    for (std::size_t i = 0; i < rows_.size(); ++i) rows_[i]->show(lineup->players[i], onStage_);
+    for (std::size_t i = 0; i < rows_.size(); ++i) rows_[i]->show(lineup->players[i], openScope_);
     const LeagueCondition condition(*lineup);
     text("TxtFight").setText(std::to_string(condition.power));
     text("TxtCutFight").setText(std::to_string(-condition.lost));

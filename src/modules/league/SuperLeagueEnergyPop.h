@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/squad/PlayerInfo.h"
-#include "ui/cells/PitchMan.h"
+#include "ui/cells/PlayerToken.h"
 #include "ui/control/FillBar.h"
 #include "ui/control/NumberRoll.h"
 #include "ui/module/PopUpPanel.h"
@@ -26,7 +26,7 @@ private:
     private:
         void showLeft(std::int32_t vit);
 
-        PitchMan man_{clip("man")};
+        PlayerToken man_{clip("man")};
         NumberRoll number_{text("TxtCurEnergy")};
         FillBar bar_{part("energyPro")};
     };

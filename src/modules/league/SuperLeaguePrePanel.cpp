@@ -24,7 +24,7 @@ void SuperLeaguePreRankItem::show(const wire::TeamRank& team, int place) {
 SuperLeaguePreRankList::SuperLeaguePreRankList()
     : PopUpPanel("assets.superleague.preRankListView"),
       list_(clip("listHolder"), {.padding = 3, .selectable = false},
-            [](SuperLeaguePreRankItem& row, const wire::TeamRank& team, ListPlace place) {
+            [](SuperLeaguePreRankItem& row, const wire::TeamRank& team, ListRowState place) {
                 row.part("bg").setVisible(place.index % 2 != 0);
                 row.show(team, place.index);
             }) {}
@@ -34,7 +34,7 @@ void SuperLeaguePreRankList::onOpen() {
     constexpr int noMedal = 3;
     list_.clean();
     self_.setVisible(false);
-    net().call(onStage_, wire::PVPLeaguePreRankListInfoReqMsg(),
+    net().call(openScope_, wire::PVPLeaguePreRankListInfoReqMsg(),
                [this](const wire::PVPLeaguePreRankListInfoRspMsg& answer) {
                    if (answer.teams().empty()) return;
                    self_.show(*answer.teams().rbegin(), noMedal);
@@ -60,7 +60,7 @@ void SuperLeaguePrePanel::Item::show(const wire::TeamRank& team) {
 SuperLeaguePrePanel::SuperLeaguePrePanel()
     : LeaguePanel("assets.superleague.PreSkin"),
       teams_(
-          clip("container"), {.way = ListLook::Way::Across, .padding = 16, .selectable = false, .showScrollBar = false},
+          clip("container"), {.orientation = ListOptions::Orientation::Horizontal, .padding = 16, .selectable = false, .showScrollBar = false},
           [this] { return makeItem(); }, [](Item& item, const wire::TeamRank& team) { item.show(team); }) {}
 
 std::unique_ptr<SuperLeaguePrePanel::Item> SuperLeaguePrePanel::makeItem() {
@@ -81,7 +81,7 @@ void SuperLeaguePrePanel::enter() {
         text("txtChance").setText(std::to_string(info.challenge_times()));
         teams_.setData({info.teams().rbegin(), info.teams().rend()});
     };
-    net().call(shown_, wire::PVPLeaguePreInfoReqMsg(), answered, orAgain(shown_, [this] { enter(); }));
+    net().call(shown_, wire::PVPLeaguePreInfoReqMsg(), answered, retryOptions(shown_, [this] { enter(); }));
 }
 
 }  // namespace korvale

@@ -53,7 +53,7 @@ void SuperLeagueSchedulePanel::requestGroup() {
     net().call(
         shown_, wire::PVPLeagueCupTeamReqMsg(),
         [this](const wire::PVPLeagueCupTeamRspMsg& group) { show(group, group.home()); },
-        orAgain(shown_, [this] { requestGroup(); }));
+        retryOptions(shown_, [this] { requestGroup(); }));
 }
 
 // When another round has begun, it comes up by itself.
@@ -65,10 +65,10 @@ void SuperLeagueSchedulePanel::requestLeague() {
         show(league, league.teams());
     };
     const auto failed = [none,
-                         again = orAgain(shown_, [this] { requestLeague(); }).failed](const CallFailure& failure) {
+                         again = retryOptions(shown_, [this] { requestLeague(); }).failed](const CallFailure& failure) {
         if (failure.kind != CallFailure::Kind::NoAnswer) return none();
         ProtocolManager& protocol = ProtocolManager::instance();
-        if (!protocol.isUnasked()) protocol.host().tellNoAnswer();
+        if (!protocol.isInBackground()) protocol.host().showTimeoutMessage();
         again(failure);
     };
     net().call(shown_, wire::PVPLeagueFiveInfoReqMsg(), answered, {.failed = failed, .errorBox = false});

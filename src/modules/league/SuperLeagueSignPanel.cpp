@@ -6,7 +6,7 @@
 #include "modules/league/SignWindow.h"
 #include "ui/Screens.h"
 #include "ui/control/ClickSound.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 #include "ui/util/DateUtil.h"
 
 #include <algorithm>
@@ -31,7 +31,7 @@ bool isOwn(const wire::TeamBase& team) {
 SuperLeagueSignListPanel::SuperLeagueSignListPanel()
     : PopUpPanel("assets.superleague.SignListSkin"),
       teams_(clip("container"), {.padding = 4, .selectable = false}, "assets.superleague.SignItem",
-             [](FaceRow& row, const wire::TeamBase& team, ListPlace place) {
+             [](FaceRow& row, const wire::TeamBase& team, ListRowState place) {
                  row.text("txtName").setText(team.name());
                  row.text("txtRank").setText(std::to_string(place.index + 1));
                  row.text("txtLevel").setText(fmt::format("等级 {}", team.level()));
@@ -54,7 +54,7 @@ void SuperLeagueSignListPanel::show(std::int32_t league, std::int32_t division) 
 void SuperLeagueSignListPanel::onOpen() {
     halves_.select(0);
     seconds_.countUp(0, [this](int) { showWindow(); });
-    guideAt(GuideMoment::LeagueClubs, content());
+    triggerGuide(GuideTrigger::LeagueClubs, content());
 }
 
 void SuperLeagueSignListPanel::onClose() {
@@ -87,7 +87,7 @@ void SuperLeagueSignListPanel::sign() {
     // An answer that was lost or refused leaves open who is signed up: the server knows.
     net().call(
         scope_, request, [this](const wire::PVPLeagueSignRspMsg&) { tried.emit(); },
-        {.failed = [this](const CallFailure&) { tried.emit(); }, .late = [this](const Message&) { tried.emit(); }});
+        {.failed = [this](const CallFailure&) { tried.emit(); }, .onLateAnswer = [this](const Message&) { tried.emit(); }});
 }
 
 SuperLeagueSignPanel::SuperLeagueSignPanel() : LeaguePanel("assets.superleague.SignSkin") {
@@ -117,7 +117,7 @@ SuperLeagueSignPanel::SuperLeagueSignPanel() : LeaguePanel("assets.superleague.S
 
 void SuperLeagueSignPanel::enter() {
     refresh();
-    guideAt(GuideMoment::LeagueSignUp, content());
+    triggerGuide(GuideTrigger::LeagueSignUp, content());
     for (const auto& card : cards_) card->raiseScarf();
     load();
 }
@@ -134,7 +134,7 @@ void SuperLeagueSignPanel::load() {
             if (seconds > 0 && seconds % rest == 0) cards_[std::size_t(seconds / rest) % cards_.size()]->wave();
         });
     };
-    net().call(shown_, wire::PVPLeagueSignInfoReqMsg(), answered, orAgain(shown_, [this] { load(); }));
+    net().call(shown_, wire::PVPLeagueSignInfoReqMsg(), answered, retryOptions(shown_, [this] { load(); }));
 }
 
 void SuperLeagueSignPanel::showWindow() {

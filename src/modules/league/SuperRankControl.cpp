@@ -45,7 +45,7 @@ private:
     }
 
     void request(int page) {
-        CallOptions again = orAgain(onStage_, [this, page] {
+        CallOptions again = retryOptions(openScope_, [this, page] {
             if (tab_.selected() == page) request(page);
         });
         page == 0 ? requestTable(std::move(again)) : requestScorers(std::move(again));
@@ -56,7 +56,7 @@ private:
             table_ = answer;
             showTable();
         };
-        net().call(onStage_, wire::PVPLeagueScoreRankReqMsg(), answered, std::move(options));
+        net().call(openScope_, wire::PVPLeagueScoreRankReqMsg(), answered, std::move(options));
     }
 
     void requestScorers(CallOptions options) {
@@ -64,7 +64,7 @@ private:
         wire::PVPLeaguePlayerRankReqMsg request;
         request.set_type(ofLeague() ? SuperLeague::NationalScorers : SuperLeague::CurrentScorers);
         net().call(
-            onStage_, request, [this](const wire::PVPLeaguePlayerRankRspMsg& answer) { showScorers(answer); },
+            openScope_, request, [this](const wire::PVPLeaguePlayerRankRspMsg& answer) { showScorers(answer); },
             std::move(options));
     }
 
@@ -129,7 +129,7 @@ private:
         scorers_.setData(std::move(players));
     }
 
-    static void fillTeam(BaseView& row, const wire::TeamScore& team, ListPlace place) {
+    static void fillTeam(BaseView& row, const wire::TeamScore& team, ListRowState place) {
         const std::pair<const char*, int> numbers[] = {
             {"txtrank", team.rank()}, {"txtgp", team.gp()},       {"txtwin", team.win()},
             {"txtdraw", team.draw()}, {"txtloss", team.loss()},   {"txtgs", team.gs()},
@@ -141,7 +141,7 @@ private:
         showForm(row, "dot", team.recent());
     }
 
-    static void fillScorer(BaseView& row, const wire::PVPPlayer& player, ListPlace place) {
+    static void fillScorer(BaseView& row, const wire::PVPPlayer& player, ListRowState place) {
         const int at = place.index / 2;
         const bool known = player.src_id() != 0;
         const auto* config = PlayerConfig::instance().getPlayerConfig(player.src_id());

@@ -7,7 +7,7 @@
 #include "modules/lineup/PlayerSelectPanel.h"
 #include "runtime/text/TextField.h"
 #include "ui/Screens.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 #include "ui/list/ListView.h"
 
 #include <algorithm>
@@ -31,18 +31,18 @@ class BenchPlayerControl final : public OpenedWith<bool, FullScreenModuleControl
 public:
     explicit BenchPlayerControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
         slots_.clicked.connect(scope_, [this](int index) { tap(index); });
-        slots_.arranged.connect(scope_, [this] {
-            if (const ItemCell* first = slots_.rowAt(0)) guideAt(GuideMoment::Bench, first->content());
+        slots_.layoutChanged.connect(scope_, [this] {
+            if (const ItemCell* first = slots_.rowAt(0)) triggerGuide(GuideTrigger::Bench, first->content());
         });
         helpBtn_.clicked.connect(scope_, [this] { showHelp(true); });
         closeHelpBtn_.clicked.connect(scope_, [this] { showHelp(false); });
         rt::Clip& fetterHolder = clip("container/fetterListHolder");
         fetterHolder.add(fetters_.view().shared_from_this());
-        fetterHolder.heightened.connect(scope_, [this, usual = fetters_.viewport()](float by) {
+        fetterHolder.extraHeightChanged.connect(scope_, [this, usual = fetters_.viewport()](float by) {
             fetters_.setViewport(usual + rt::Point{0, by});
         });
         fetters_.registerRow<FetterTargetDescView>(blocks, [this](FetterTargetDescView& block, int index) {
-            block.show(*gaining_[std::size_t(index)], draft_->booked());
+            block.show(*gaining_[std::size_t(index)], draft_->serverLineup());
         });
     }
 
@@ -51,8 +51,8 @@ private:
 
     void onOpen() override {
         draft_.emplace(data().value_or(false));
-        draft_->changed.connect(onStage_, [this] { showBench(); });
-        UserNotifier::e().onUserLvUpgrade.connect(onStage_, [this](std::int32_t) { showBench(); });
+        draft_->changed.connect(openScope_, [this] { showBench(); });
+        UserNotifier::e().onUserLvUpgrade.connect(openScope_, [this](std::int32_t) { showBench(); });
         bench_ = {};
         gaining_.clear();
         fetters_.setRows({});
@@ -68,7 +68,7 @@ private:
     void showBench() {
         bench_.take(draft_->bench());
         slots_.update(bench_.slots(UserData::instance().userInfo.lv(), draft_->isSuperLeague()));
-        const LineupInfo& lineup = draft_->booked();
+        const LineupInfo& lineup = draft_->serverLineup();
         const auto write = [this](const char* field, std::int64_t number) {
             text(fmt::format("container/activeCountTxt/{}", field)).setText(std::to_string(number));
         };
@@ -100,7 +100,7 @@ private:
         if (slot.openLevel > 0) return SimpleTips::showTips(fmt::format("{}级解锁", slot.openLevel));
         if (!slot.player) return choose(nullptr);
         if (!card_) card_.emplace(std::array<std::string_view, 2>{"替 换", "下 场"});
-        card_->show(*slot.player, draft_->booked(), [this, player = slot.player](int button) {
+        card_->show(*slot.player, draft_->serverLineup(), [this, player = slot.player](int button) {
             if (button == 0)
                 choose(player);
             else
@@ -110,7 +110,7 @@ private:
 
     void choose(const PlayerPtr& out) {
         if (!select_) select_.emplace();
-        select_->choose(LineupChoices::forBench(*draft_, out.get()), out.get(), draft_->booked(),
+        select_->choose(LineupChoices::forBench(*draft_, out.get()), out.get(), draft_->serverLineup(),
                         [this, out](const PlayerPtr& in) { change(out, in); });
     }
 

@@ -5,7 +5,7 @@
 #include "data/squad/FightCapacityUtil.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/text/TextField.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 
 #include <algorithm>
 
@@ -26,7 +26,7 @@ CheckFieldPlayerPanel::CheckFieldPlayerPanel(std::array<std::string_view, 2> lab
     : PopUpPanel("assets.team.CheckFieldPlayerPanelSkin"),
       fetters_(
           clip("fetters/fettersHolder"),
-          {.way = ListLook::Way::Across, .selectable = false, .scrollEnabled = false, .showScrollBar = false},
+          {.orientation = ListOptions::Orientation::Horizontal, .selectable = false, .scrollEnabled = false, .showScrollBar = false},
           [] { return std::make_unique<FetterView>("assets.player.FetterHListItemSkin"); }, fillFetter) {
     card_.showLights = true;
     card_.placeIn(clip("cardHolder"));
@@ -43,7 +43,7 @@ void CheckFieldPlayerPanel::end(int button) {
 }
 
 void CheckFieldPlayerPanel::onOpened() {
-    if (answered_) guideAt(GuideMoment::FieldPlayer, content());
+    if (answered_) triggerGuide(GuideTrigger::FieldPlayer, content());
 }
 
 void CheckFieldPlayerPanel::onClose() {
@@ -87,7 +87,7 @@ void CheckFieldPlayerPanel::showAttributes(const PlayerInfo& player, const Lineu
     const PlayerProperty more = own * lineup.bonusProp(player);
     for (const Attr a : allAttributes)
         text(fmt::format("mcBasePros/txt{}", attributeKey(a)))
-            .setMarkup(fmt::format("{}<br/>{}", rt::toInt(own[a]), highlight(fmt::format("+{}", rt::toInt(more[a])))));
+            .setMarkup(fmt::format("{}<br/>{}", rt::saturateToInt(own[a]), highlight(fmt::format("+{}", rt::saturateToInt(more[a])))));
 }
 
 void CheckFieldPlayerPanel::showPage(int page) {

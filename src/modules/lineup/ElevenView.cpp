@@ -5,7 +5,7 @@
 #include "data/user/UserData.h"
 #include "modules/lineup/LineupChoices.h"
 #include "runtime/Frames.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 
 #include <algorithm>
 
@@ -31,7 +31,7 @@ ElevenView::ElevenView(Skin skin, LineupDraft& draft)
         bench_[i].setPosition(0, benchStep * float(i));
         seats_.add(bench_[i].content().shared_from_this());
     }
-    seats_.heightened.connect(scope_, [this, usual = benchRoom_](float by) {
+    seats_.extraHeightChanged.connect(scope_, [this, usual = benchRoom_](float by) {
         benchRoom_ = usual + by;
         showBench();
     });
@@ -57,7 +57,7 @@ void ElevenView::pointOutStar() {
     const auto& players = pitch_.players();
     for (std::size_t slot = 0; slot < players.size(); ++slot)
         if (players[slot] && players[slot]->srcID == UserData::instance().userInfo.selectPlayer)
-            guideAt(GuideMoment::Star, pitch_.cellAt(slot).content());
+            triggerGuide(GuideTrigger::Star, pitch_.cellAt(slot).content());
 }
 
 void ElevenView::showBench() {
@@ -77,7 +77,7 @@ void ElevenView::showBench() {
 
 void ElevenView::showCard(const PlayerPtr& player) {
     if (!card_) card_.emplace();
-    card_->show(*player, draft_.booked(), [this, player](int button) {
+    card_->show(*player, draft_.serverLineup(), [this, player](int button) {
         if (button == 0)
             replace(player);
         else
@@ -87,7 +87,7 @@ void ElevenView::showCard(const PlayerPtr& player) {
 
 void ElevenView::replace(const PlayerPtr& target) {
     if (!select_) select_.emplace();
-    select_->choose(LineupChoices::forField(draft_, *target), target.get(), draft_.booked(),
+    select_->choose(LineupChoices::forField(draft_, *target), target.get(), draft_.serverLineup(),
                     [this, target](const PlayerPtr& player) {
                         FormationLayout::Slots<PlayerPtr> players = draft_.players();
                         const auto place = std::ranges::find(players, target);

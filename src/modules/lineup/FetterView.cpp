@@ -62,13 +62,13 @@ void FetterView::show(const FetterInfo& info) {
 
     const std::vector<std::int32_t>& ids = info.fetter->groups;
     members_.clear();
-    for (std::size_t place = 0; place < mostMen; ++place) {
+    for (std::size_t place = 0; place < maxPlayers; ++place) {
         men_[place].view.setVisible(false);
         if (auto* name = find<rt::TextField>(fmt::format("member{}", place))) name->setText("");
     }
-    for (std::size_t i = 0; i < ids.size() && i < mostMen; ++i) {
+    for (std::size_t i = 0; i < ids.size() && i < maxPlayers; ++i) {
         const bool last = ids.size() == 2 && i == 1 && pair_ == Pair::Apart;
-        showMan(last ? mostMen - 1 : i, ids[i], !rt::contains(info.missing, ids[i]));
+        showMan(last ? maxPlayers - 1 : i, ids[i], !rt::contains(info.missing, ids[i]));
     }
     part("open").setVisible(!info.isActive());
     part("complete").setVisible(info.isActive());
@@ -172,7 +172,7 @@ void FetterView::drawLine(float filled) {
 
 // To the next man, and from the last one back. The ball rests while nobody is there.
 void FetterView::pass(std::size_t from, int way) {
-    if (rt::stage().isLeft()) {
+    if (rt::stage().isIdle()) {
         rt::frames().after(running_, restTime, [this, from, way] { pass(from, way); });
         return;
     }
@@ -187,7 +187,7 @@ void FetterView::pass(std::size_t from, int way) {
 }
 
 void FetterView::receive(Man& man) {
-    swing(running_, man.view.clip("ring"), {.property = rt::Property::Scale, .there = grown, .time = growTime});
+    yoyo(running_, man.view.clip("ring"), {.property = rt::Property::Scale, .there = grown, .time = growTime});
 }
 
 }  // namespace korvale

@@ -42,7 +42,7 @@ public:
     void show(const FetterInfo& info);
 
 private:
-    static constexpr std::size_t mostMen = 3;
+    static constexpr std::size_t maxPlayers = 3;
     struct Man {
         explicit Man(rt::Clip& place) : view(place) {}
         BaseView view;
@@ -58,7 +58,7 @@ private:
 
     const Pair pair_;
     FetterInfo info_;
-    std::array<Man, mostMen> men_{Man{clip("man0")}, Man{clip("man1")}, Man{clip("man2")}};
+    std::array<Man, maxPlayers> men_{Man{clip("man0")}, Man{clip("man1")}, Man{clip("man2")}};
     std::vector<Man*> members_;
     rt::DisplayObject& ball_ = part("ball");
     rt::Shape& line_ = shape("line");

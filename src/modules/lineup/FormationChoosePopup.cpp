@@ -23,7 +23,7 @@ FormationChoosePopup::FormationChoosePopup(LineupDraft& draft)
       draft_(draft),
       formations_(
           clip("listHolder"), {.colNum = 2, .padding = 8},
-          [](FormationListItem& row, const FormItemData& data, ListPlace place) { row.show(data, place.selected); }),
+          [](FormationListItem& row, const FormItemData& data, ListRowState place) { row.show(data, place.selected); }),
       pitch_(clip("fieldHolder"), fillCell) {
     pitch_.animateMoves = true;
     formations_.clicked.connect(scope_, [this](int index) { choose(formations_[index].formID); });
@@ -31,7 +31,7 @@ FormationChoosePopup::FormationChoosePopup(LineupDraft& draft)
 }
 
 void FormationChoosePopup::onOpen() {
-    draft_.changed.connect(onStage_, [this] { show(); });
+    draft_.changed.connect(openScope_, [this] { show(); });
     show();
 }
 
@@ -40,7 +40,7 @@ void FormationChoosePopup::show() {
     text("nameTxt").setText(FormationData::formationName(formation.formID));
     text("lvTxt").setText(formation.levelName());
     picture("level").setImage(rt::library().picture(FormationConfig::getLevelIcon(formation.lv)));
-    pitch_.join({.colour = Constellation::colourOf(formation.lv)});
+    pitch_.join({.colour = FormationDiagram::colourOf(formation.lv)});
     pitch_.show(draft_.formID(), draft_.players());
     formations_.update(FormItemData::all(draft_));
     formations_.select(draft_.formID());

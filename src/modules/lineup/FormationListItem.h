@@ -1,7 +1,7 @@
 #pragma once
 
 #include "modules/lineup/LineupDraft.h"
-#include "ui/pitch/Constellation.h"
+#include "ui/pitch/FormationDiagram.h"
 #include "ui/view/BaseView.h"
 
 #include <string>
@@ -33,7 +33,7 @@ public:
 
 private:
     const float width_ = clip("figure").width();
-    Constellation& figure_ = Constellation::in(clip("figure"));
+    FormationDiagram& figure_ = FormationDiagram::in(clip("figure"));
 };
 
 }  // namespace korvale

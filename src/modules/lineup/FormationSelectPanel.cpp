@@ -17,7 +17,7 @@ FormationSelectPanel::FormationSelectPanel(LineupDraft& draft)
     : IPanel("assets.team.FormationSelectPanel"),
       draft_(draft),
       pitch_(clip("fieldHolder"), [this](FormationSlotCell& cell, const PlayerPtr& player, std::size_t slot) {
-          const LineupInfo& lineup = draft_.booked();
+          const LineupInfo& lineup = draft_.serverLineup();
           fillTacticsSlot(cell, player, slot, TacticsLook(lineup, lineup.tacticsId), faceRadius);
       }) {
     pitch_.animateMoves = true;
@@ -36,14 +36,14 @@ FormationSelectPanel::FormationSelectPanel(LineupDraft& draft)
 }
 
 void FormationSelectPanel::show() {
-    pitch_.join({.colour = Constellation::colourOf(FormationData::instance().formationLevel(draft_.formID()))});
+    pitch_.join({.colour = FormationDiagram::colourOf(FormationData::instance().formationLevel(draft_.formID()))});
     pitch_.show(draft_.formID(), draft_.players());
     formation_.show(FormItemData::of(draft_.formID(), draft_));
     refreshInfo();
 }
 
 void FormationSelectPanel::refreshInfo() {
-    const LineupInfo& lineup = draft_.booked();
+    const LineupInfo& lineup = draft_.serverLineup();
     const auto write = [this](const char* field, const std::string& words) {
         text(fmt::format("mcInfo/mcAddDetail/{}", field)).setText(words);
     };

@@ -21,8 +21,8 @@ private:
     LineupDraft& draft_;
     FormationFieldView<FormationSlotCell> pitch_;
     FormationListItem formation_{clip("formationCard")};
-    std::array<Constellation*, 2> rivals_{&Constellation::in(clip("mcInfo/mcAddDetail/figure4")),
-                                          &Constellation::in(clip("mcInfo/mcAddDetail/figure5"))};
+    std::array<FormationDiagram*, 2> rivals_{&FormationDiagram::in(clip("mcInfo/mcAddDetail/figure4")),
+                                          &FormationDiagram::in(clip("mcInfo/mcAddDetail/figure5"))};
     HButton formationBtn_{clip("formationCard")}, upFormBtn_{clip("upFormBtn")};
     std::optional<FormationChoosePopup> chooser_;
 };

@@ -11,7 +11,7 @@
 #include "modules/players/PlayerDevelopPanel.h"
 #include "ui/Screens.h"
 #include "ui/control/TabPanel.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 
 namespace korvale {
 namespace {
@@ -23,8 +23,8 @@ public:
         tabs_.tab().enlargeTabs({1.3f, 1.5f});
         tabs_.changed.connect(scope_, [this](int tab) {
             showBackground(backgroundOf(tab));
-            constexpr std::array moments{GuideMoment::Eleven, GuideMoment::Formations, GuideMoment::Players};
-            guideAt(moments.at(std::size_t(tab)), content());
+            constexpr std::array moments{GuideTrigger::Eleven, GuideTrigger::Formations, GuideTrigger::Players};
+            triggerGuide(moments.at(std::size_t(tab)), content());
             if (tab == LineupTab::Eleven) eleven_->pointOutStar();
         });
         tabs_.tab().lockedClicked.connect(scope_, [this](int tab) { SimpleTips::showTips(whyLocked(tab)); });
@@ -49,7 +49,7 @@ private:
         else if (wantedTab() == LineupTab::Players)
             players_.choose(players_.player(), superLeague_);
         showLocks();
-        UserNotifier::e().onUserLvUpgrade.connect(onStage_, [this](std::int32_t) { showLocks(); });
+        UserNotifier::e().onUserLvUpgrade.connect(openScope_, [this](std::int32_t) { showLocks(); });
         const int wanted = wantedTab();
         const bool locked = tabs_.tab().isLocked(wanted);
         if (locked) SimpleTips::showTips(whyLocked(wanted));

@@ -9,13 +9,13 @@ LineupDraft::LineupDraft(bool superLeague) : superLeague_(superLeague) {
     });
 }
 
-const LineupInfo& LineupDraft::booked() const {
+const LineupInfo& LineupDraft::serverLineup() const {
     return FormationData::instance().lineup(superLeague_);
 }
 
 void LineupDraft::renew() {
     if (awaited_ > 0) return;
-    const LineupInfo& lineup = booked();
+    const LineupInfo& lineup = serverLineup();
     formID_ = lineup.formID;
     players_ = lineup.players;
     bench_ = lineup.benchPlayers;
@@ -35,7 +35,7 @@ void LineupDraft::change(const FormationLayout::Slots<PlayerPtr>& players, const
         if (done) done(errCode);
     };
     FormationData::instance().changeLineup(players_, bench_, formID_, rt::bound(scope_, answered), superLeague_,
-                                           superLeague_ ? booked().tacticsId : 1);
+                                           superLeague_ ? serverLineup().tacticsId : 1);
 }
 
 }  // namespace korvale

@@ -17,7 +17,7 @@ public:
     const FormationLayout::Slots<PlayerPtr>& players() const { return players_; }
     const std::vector<PlayerPtr>& bench() const { return bench_; }
     // The line-up as it is booked, for what is counted from it.
-    const LineupInfo& booked() const;
+    const LineupInfo& serverLineup() const;
 
     void renew();  // from what is booked, unless an answer is awaited
 

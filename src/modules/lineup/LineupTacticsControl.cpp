@@ -3,12 +3,12 @@
 #include "data/tables/goods/PropConfigUtil.h"
 #include "data/tables/squad/TacticsConfig.h"
 #include "data/user/OpenFunctions.h"
-#include "modules/lineup/RisePanel.h"
+#include "modules/lineup/LineupLevelUpPanel.h"
 #include "modules/lineup/TacticsDetailPanel.h"
 #include "modules/lineup/TacticsUpPanel.h"
 #include "runtime/text/TextField.h"
 #include "ui/Screens.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 
 namespace korvale {
 namespace {
@@ -35,15 +35,15 @@ private:
     std::string_view background() const override { return "tactics"; }
 
     void onOpen() override {
-        LineupNotifier::e().onChangeLineup.connect(onStage_, [this](const LineupInfo&) { showTactics(); });
-        BagNotifier::e().onUpdateItemBg.connect(onStage_, [this](std::int32_t) { showTactics(); });
-        UserNotifier::e().onUserLvUpgrade.connect(onStage_, [this](std::int32_t) { showTactics(); });
+        LineupNotifier::e().onChangeLineup.connect(openScope_, [this](const LineupInfo&) { showTactics(); });
+        BagNotifier::e().onUpdateItemBg.connect(openScope_, [this](std::int32_t) { showTactics(); });
+        UserNotifier::e().onUserLvUpgrade.connect(openScope_, [this](std::int32_t) { showTactics(); });
         detail_.part("dim").setVisible(false);
         up_.setVisible(false);
         browse(lineup().tacticsId);
-        guideAt(GuideMoment::Tactics, content());
+        triggerGuide(GuideTrigger::Tactics, content());
         // How far each has been practised changes with every match.
-        FormationData::instance().requestTacticsMastery(rt::bound(onStage_, [this](std::int32_t) { showTactics(); }));
+        FormationData::instance().requestTacticsMastery(rt::bound(openScope_, [this](std::int32_t) { showTactics(); }));
     }
 
     LineupInfo& lineup() const { return FormationData::instance().lineup(data().value_or(false)); }
@@ -107,10 +107,10 @@ private:
         std::string price;
         for (const ConsumeVo& cost : tactics.consumes)
             price += fmt::format("{}x{}", PropConfigUtil::getName(cost.id), cost.count);
-        const auto unlocked = rt::bound(onStage_, [this](std::int32_t errCode) {
+        const auto unlocked = rt::bound(openScope_, [this](std::int32_t errCode) {
             if (errCode == 0) browse(lineup().tacticsId);
         });
-        MsgBox::showMsgBox(onStage_,
+        MsgBox::showMsgBox(openScope_,
                            {.title = "战术", .message = fmt::format("需要花费{}解锁 {}", price, tactics.tacticsName)},
                            [&tactics, unlocked](int button) {
                                if (button == 0 && BagData::instance().checkConsumes(tactics.consumes))
@@ -124,7 +124,7 @@ private:
     FitRateView fit_{clip("selectPanel/fitClip")};
     TacticsDetailPanel detail_{clip("tacticsDetailPanel")};
     TacticsUpPanel up_{clip("tacticsUpPanel")};
-    RisePanel rise_;
+    LineupLevelUpPanel rise_;
 };
 
 const ModuleClass<LineupTacticsControl> tactics("LineupTacticsControl");

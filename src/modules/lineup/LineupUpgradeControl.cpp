@@ -2,7 +2,7 @@
 #include "data/tables/squad/FormationConfig.h"
 #include "modules/lineup/FormationListItem.h"
 #include "modules/lineup/FormationUpgrade.h"
-#include "modules/lineup/RisePanel.h"
+#include "modules/lineup/LineupLevelUpPanel.h"
 #include "runtime/skin/Library.h"
 #include "runtime/text/TextField.h"
 #include "ui/Screens.h"
@@ -13,8 +13,8 @@
 namespace korvale {
 namespace {
 
-constexpr std::size_t mostCosts = 4;
-constexpr const char* countFields[mostCosts] = {"spool", "cfCard", "cmCard", "cbCard"};
+constexpr std::size_t maxCosts = 4;
+constexpr const char* countFields[maxCosts] = {"spool", "cfCard", "cmCard", "cbCard"};
 constexpr float iconScale = 0.9f;
 
 // The screen on which formations are raised to higher levels.
@@ -39,8 +39,8 @@ private:
     void onOpen() override {
         draft_.renew();
         formID_ = draft_.formID();
-        BagNotifier::e().onUpdateItemBg.connect(onStage_, [this](std::int32_t) { showFormation(); });
-        BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t) { showFormation(); });
+        BagNotifier::e().onUpdateItemBg.connect(openScope_, [this](std::int32_t) { showFormation(); });
+        BagNotifier::e().onUpdatePropBag.connect(openScope_, [this](std::int32_t) { showFormation(); });
         showFormation();
     }
 
@@ -58,7 +58,7 @@ private:
         formations_.update(FormItemData::all(draft_));
         formations_.select(formID_);
         const FormationWords words(formID_, level());
-        figure_.show(formID_, {.colour = Constellation::colourOf(level()), .line = 3.4f, .star = 7});
+        figure_.show(formID_, {.colour = FormationDiagram::colourOf(level()), .line = 3.4f, .star = 7});
         const bool grows = FormationConfig::instance().getAddition(formID_, level() + 1);
         for (const char* name : {"levelArrow", "levelNext"}) part(name).setVisible(grows);
         picture("levelNow").setImage(rt::library().picture(FormationConfig::getLevelIcon(level())));
@@ -91,13 +91,13 @@ private:
             isPayable &= has;
             if (cost.id == goods::Euro) {
                 text("goldSpend").setMarkup(colorText(std::to_string(cost.count), verdictColour(has)));
-            } else if (place < mostCosts) {
+            } else if (place < maxCosts) {
                 icons_[place].show(awardLook(GoodsInfo(cost.id)));
                 icons_[place].setVisible(true);
                 text(countFields[place++]).setMarkup(haveNeed(BagData::instance().getItemNum(cost.id), cost.count));
             }
         }
-        for (; place < mostCosts; ++place) {
+        for (; place < maxCosts; ++place) {
             icons_[place].setVisible(false);
             text(countFields[place]).setText("");
         }
@@ -122,12 +122,12 @@ private:
         clip("listHolder"),
         {.padding = 8},
         [] { return std::make_unique<FormationListItem>("assets.player.FormItemRow"); },
-        [](FormationListItem& row, const FormItemData& data, ListPlace place) { row.show(data, place.selected); }};
-    Constellation& figure_ = Constellation::in(clip("lineupMc"));
-    std::array<Constellation*, 2> rivals_{&Constellation::in(clip("rival1")), &Constellation::in(clip("rival2"))};
-    std::array<ItemCell, mostCosts> icons_;
+        [](FormationListItem& row, const FormItemData& data, ListRowState place) { row.show(data, place.selected); }};
+    FormationDiagram& figure_ = FormationDiagram::in(clip("lineupMc"));
+    std::array<FormationDiagram*, 2> rivals_{&FormationDiagram::in(clip("rival1")), &FormationDiagram::in(clip("rival2"))};
+    std::array<ItemCell, maxCosts> icons_;
     HButton btnUp_{clip("btnUp")};
-    RisePanel rise_;
+    LineupLevelUpPanel rise_;
 };
 
 const ModuleClass<LineupUpgradeControl> upgrade("LineupUpgradeControl");

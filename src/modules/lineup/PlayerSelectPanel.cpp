@@ -12,7 +12,7 @@ PlayerItem::PlayerItem() : BaseView("assets.player.PlayerUpFieldItemSkin") {
 
 void PlayerItem::show(const PlayerInfo& player, const LineupInfo& lineup, bool isAdvised) {
     player_.show(player, lineup);
-    upBtn_.advise(isAdvised);
+    upBtn_.setRecommended(isAdvised);
     part("hpbar").setVisible(lineup.isSuperLeague());
     vitality_.show(double(player.vit) / FightCapacityUtil::fresh);
 }

@@ -2,7 +2,7 @@
 
 #include "modules/lineup/LineupDraft.h"
 #include "ui/cells/PlayerStarListItem.h"
-#include "ui/control/AdvisedButton.h"
+#include "ui/control/RecommendedButton.h"
 #include "ui/control/FillBar.h"
 #include "ui/list/ScrollList.h"
 #include "ui/module/PopUpPanel.h"
@@ -23,7 +23,7 @@ public:
 private:
     PlayerStarListItem player_{clip("playerHolder")};
     FillBar vitality_{part("hpbar/hpmask")};
-    AdvisedButton upBtn_{clip("upBtn")};
+    RecommendedButton upBtn_{clip("upBtn")};
 };
 
 // The panel from which the player picks one of his men for a place of a line-up. Who is offered, and what comes of it,

@@ -9,7 +9,7 @@
 #include "modules/lineup/LineupChoices.h"
 #include "runtime/Frames.h"
 #include "runtime/display/Stage.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 #include "ui/guide/TipsLabelManager.h"
 #include "ui/module/ModuleManager.h"
 #include "ui/tips/SimpleTips.h"
@@ -62,7 +62,7 @@ void ReplaceFieldPlayerPanel::praiseBench() {
 }
 
 void ReplaceFieldPlayerPanel::recommend() {
-    guideAt(GuideMoment::BestEleven);
+    triggerGuide(GuideTrigger::BestEleven);
     const auto eleven = LineupChoices::recommended(draft_);
     // The star comes off the bench while the guide speaks of him.
     const SelfUserInfo& user = UserData::instance().userInfo;

@@ -24,7 +24,7 @@ TacticsLook::TacticsLook(const LineupInfo& lineup, std::int32_t formID, std::int
 
 std::optional<TacticsBonus> TacticsLook::bonusOf(const PlayerPtr& player, std::size_t slot) const {
     if (!player) return std::nullopt;
-    return TacticsConfig::instance().getBonus(tacticsId, level, formID, slot, whole(player->totalProp()));
+    return TacticsConfig::instance().getBonus(tacticsId, level, formID, slot, truncated(player->totalProp()));
 }
 
 std::int32_t TacticsLook::fitRate(const FormationLayout::Slots<PlayerPtr>& players) const {

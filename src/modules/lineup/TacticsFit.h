@@ -25,7 +25,7 @@ struct TacticsLook {
 
 // Fills a place of a pitch on which tactics are looked at.
 void fillTacticsSlot(FormationSlotCell& cell, const PlayerPtr& player, std::size_t slot, const TacticsLook& look,
-                     float radius = FormationSlotCell::usualRadius);
+                     float radius = FormationSlotCell::defaultRadius);
 
 // The plate of the fit rate: a pie ("pie") that fills from twelve o'clock, and a number ("rate").
 class FitRateView final : public BaseView {

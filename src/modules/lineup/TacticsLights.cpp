@@ -18,7 +18,7 @@ constexpr float sameRow = 20;    // men of one row don't stand exactly beside ea
 }  // namespace
 
 TacticsLights::TacticsLights(rt::Clip& holder) : holder_(holder), size_{holder.width(), holder.height()} {
-    holder.heightened.connect(scope_, [this, usual = size_.y](float by) {
+    holder.extraHeightChanged.connect(scope_, [this, usual = size_.y](float by) {
         if (std::exchange(size_.y, usual + by) == usual + by) return;
         growth_ = FormationField::growth(usual, by);
         lay();

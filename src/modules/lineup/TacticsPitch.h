@@ -9,7 +9,7 @@ namespace korvale {
 // those whom it doesn't touch stand in the background.
 class TacticsPitch {
 public:
-    explicit TacticsPitch(BaseView& view, float radius = FormationSlotCell::usualRadius);
+    explicit TacticsPitch(BaseView& view, float radius = FormationSlotCell::defaultRadius);
 
     void show(const TacticsLook& look, const FormationLayout::Slots<PlayerPtr>& players);
 

@@ -25,7 +25,7 @@ AccountCheck AccountCheck::read(std::string_view body) {
 
 void AccountCheck::ask(rt::Scope& scope, const ServerZoneVo& zone, const SdkLoginResult& login,
                        std::function<void(const AccountCheck&)> done) {
-    if (GameSDK::instance().isInsideLogin() && !rt::isPrivateAddress(zone.authURL))
+    if (GameSDK::instance().isInsideLogin() && !rt::isSecureUrl(zone.authURL))
         return void(rt::frames().next(scope, [done = std::move(done)] { done({notAsked, ""}); }));
     HttpRequest(zone.authURL, login.toLoginParams())
         .load(scope, [done = std::move(done)](bool failed, const std::string& text) {

@@ -117,13 +117,13 @@ void AccountLoginPanel::logIn(const Page& page) {
     if (page.registers && !agree_.selected()) return;
     checking_.end();
     MsgBox::showWaiting();
-    checking_.atEnd([outside = rt::frames().awaitOutside()] { MsgBox::hideWaiting(); });
+    checking_.atEnd([outside = rt::frames().beginExternalWork()] { MsgBox::hideWaiting(); });
     const auto checked = [this, info = AccountInfo{account, password}, registers = page.registers](const auto& check) {
         onChecked(info, registers, check);
     };
     const ServerZoneVo& zone = GameConfigManager::instance().currentZone();
     if (zone.authURL.empty()) return checked(AccountCheck{0, ""});
-    rt::frames().after(checking_, ServerLogin::connectLimit, [checked] { checked(AccountCheck{}); });
+    rt::frames().after(checking_, ServerLogin::connectTimeout, [checked] { checked(AccountCheck{}); });
     AccountCheck::ask(checking_, zone, SdkLoginResult(account, GameSDK::instance().PlatformName(), password), checked);
 }
 

@@ -1,6 +1,6 @@
 #include "modules/login/GameEntry.h"
 
-#include "data/LateNews.h"
+#include "data/LateResultQueue.h"
 #include "data/activity/SignData.h"
 #include "data/club/UnionData.h"
 #include "data/collection/GatherModel.h"
@@ -49,7 +49,7 @@ void GameEntry::begin(std::int32_t newbieStep, const wire::LeagueClubListRspMsg&
 void GameEntry::enter(const wire::EnterGameRspMsg& state) {
     Session& session = ZaruvUruv::instance().session.emplace(state);
     // What the player has missed is told when he sees the game.
-    LoadPanel::instance().setFun2([enters = LateNews::hold()] {});
+    LoadPanel::instance().setFun2([enters = LateResultQueue::hold()] {});
     session.join<UsageReports>();
     session.join<MatchPlayManager>();
     session.join<ResultPanel>();

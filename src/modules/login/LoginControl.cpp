@@ -54,7 +54,7 @@ LoginControl::LoginControl(ModuleSetup setup) : FullScreenModuleControl(std::mov
     text("txtVersions").setText("当前版本:" + GameConfigManager::instance().version());
     UIUtil::enlargeButton(btnLogin_, {1.2f, 1.2f}, Anchor::LeftCentre);
     UIUtil::enlargeButton(btnSelect_, {1.2f, 1.2f}, Anchor::LeftCentre);
-    server_.setTakesPointer(false);
+    server_.setInteractive(false);
     platforms_.add(btnQQLogin_);
     platforms_.add(btnWeChatLogin_);
     connectButtons();
@@ -83,8 +83,8 @@ void LoginControl::connectButtons() {
 
 void LoginControl::onOpen() {
     GameSDK& sdk = GameSDK::instance();
-    sdk.on(SdkResultEvent::LOGIN_RESULT).connect(onStage_, [this](const auto& event) { onLoginResult(event); });
-    sdk.on(SdkResultEvent::LOGOUT_RESULT).connect(onStage_, [this](const auto&) { setLoggedIn(false); });
+    sdk.on(SdkResultEvent::LOGIN_RESULT).connect(openScope_, [this](const auto& event) { onLoginResult(event); });
+    sdk.on(SdkResultEvent::LOGOUT_RESULT).connect(openScope_, [this](const auto&) { setLoggedIn(false); });
     setLoggedIn(false);
     showServerName();
     noticePanel_.emplace().open();
@@ -126,7 +126,7 @@ void LoginControl::showButtons(const LoginButtons& buttons) {
 // A line of the law, where the channel has one.
 void LoginControl::showCopyright() {
     if (channel().copyrightUrl.empty()) return;
-    HttpRequest(channel().copyrightUrl).load(onStage_, [this](bool failed, const std::string& text) {
+    HttpRequest(channel().copyrightUrl).load(openScope_, [this](bool failed, const std::string& text) {
         txtCopyright_.setMarkup(failed ? "" : text);
     });
 }

@@ -65,8 +65,8 @@ private:
             SdkHelper::submitExtendData(SdkHelper::SUBMIT_EXTEND_CREATE_ROLE);
             hide();
         };
-        net().call(onStage_, request, [founded](const wire::RegisterUserRspMsg& answer) { founded(answer); },
-                   {.late = founded});
+        net().call(openScope_, request, [founded](const wire::RegisterUserRspMsg& answer) { founded(answer); },
+                   {.onLateAnswer = founded});
     }
 
     rt::TextInput& name_ = input("nameTxt");

@@ -1,6 +1,6 @@
 #include "modules/login/RoleNames.h"
 
-#include "runtime/base/Chance.h"
+#include "runtime/base/Random.h"
 #include "runtime/base/Utf8.h"
 
 #include <sstream>
@@ -28,7 +28,7 @@ const std::vector<std::string>& endings() {
 }
 
 std::string randomName() {
-    return rt::oneOf(initials) + rt::oneOf(endings());
+    return rt::randomElement(initials) + rt::randomElement(endings());
 }
 
 }  // namespace
@@ -38,15 +38,15 @@ std::string randomRoleName() {
 }
 
 std::string randomClubName() {
-    constexpr std::size_t mostBytes = 6;
+    constexpr std::size_t maxBytes = 6;
     std::string name = randomName();
-    while (rt::utf8::doubleByteLength(name) > mostBytes) name = rt::utf8::cut(name, rt::utf8::length(name) - 1);
+    while (rt::utf8::doubleByteLength(name) > maxBytes) name = rt::utf8::cut(name, rt::utf8::length(name) - 1);
     return name;
 }
 
 std::string fitNameLength(std::string_view name) {
-    constexpr std::size_t mostBytes = 14, cutTo = 7;
-    return rt::utf8::doubleByteLength(name) > mostBytes ? rt::utf8::cut(name, cutTo) : std::string(name);
+    constexpr std::size_t maxBytes = 14, cutTo = 7;
+    return rt::utf8::doubleByteLength(name) > maxBytes ? rt::utf8::cut(name, cutTo) : std::string(name);
 }
 
 }  // namespace korvale

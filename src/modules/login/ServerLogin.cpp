@@ -14,7 +14,7 @@ constexpr const char* loggedInElsewhere = "您的帐号在别处登录";
 
 // Ends the game when the connection is lost, whatever screen is up.
 void watchConnection(SocketManager& sockets) {
-    static thread_local std::weak_ptr<rt::Link> watched;  // goes with the connection's owner
+    static thread_local std::weak_ptr<rt::Cancellable> watched;  // goes with the connection's owner
     if (!watched.expired()) return;
     // Who has been told that he is logged in elsewhere hears no other reason.
     const auto elsewhere = std::make_shared<std::weak_ptr<ButtonMsgBox>>();
@@ -40,8 +40,8 @@ void ServerLogin::begin(const ServerZoneVo& zone) {
     giveUp();
     zone_ = zone;
     MsgBox::showWaiting();
-    connecting_.atEnd([outside = rt::frames().awaitOutside()] { MsgBox::hideWaiting(); });
-    rt::frames().after(connecting_, connectLimit, [this] { fail("连接超时"); });
+    connecting_.atEnd([outside = rt::frames().beginExternalWork()] { MsgBox::hideWaiting(); });
+    rt::frames().after(connecting_, connectTimeout, [this] { fail("连接超时"); });
     // A zone without a check takes the account's bare name: a server for development.
     if (zone_.authURL.empty())
         connect();

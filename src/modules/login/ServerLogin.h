@@ -16,7 +16,7 @@ namespace korvale {
 // then the loading panel cover the screen meanwhile. Of two attempts only the newer one counts.
 class ServerLogin {
 public:
-    static constexpr rt::Millis connectLimit{5000};
+    static constexpr rt::Millis connectTimeout{5000};
 
     void begin(const ServerZoneVo& zone);
     void giveUp();  // leaves the server without a word to the player

@@ -15,7 +15,7 @@ std::string numberOf(const ServerZoneVo& zone) {
     return fmt::format("{}区", zone.zoneId);
 }
 
-void fillGate(BaseView& gate, const ServerZoneVo& zone, ListPlace place) {
+void fillGate(BaseView& gate, const ServerZoneVo& zone, ListRowState place) {
     gate.text("tfRank").setText(numberOf(zone));
     gate.text("tfName").setText(zone.zoneName);
     gate.part("selectMark").setVisible(place.selected);

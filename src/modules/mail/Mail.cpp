@@ -29,20 +29,20 @@ public:
         letter_.read.connect(scope_, [this] { showMails(); });
         const auto shown = [this](std::int32_t) { showMails(); };
         delAllBtn_.clicked.connect(scope_,
-                                   [this, shown] { MailData::instance().removeReadMails(rt::bound(onStage_, shown)); });
+                                   [this, shown] { MailData::instance().removeReadMails(rt::bound(openScope_, shown)); });
         drawAllBtn_.clicked.connect(scope_, [this] { takeAll(); });
-        stamps_->setTakesPointer(false);
+        stamps_->setInteractive(false);
         content().add(stamps_);
     }
 
 private:
     void onOpen() override {
         stamps_->removeAll();
-        MailNotifier::e().onAddMail.connect(onStage_, [this](const MailInfo&) { showMails(); });
+        MailNotifier::e().onAddMail.connect(openScope_, [this](const MailInfo&) { showMails(); });
         MailData& box = MailData::instance();
         showMails();
         if (mails_.count() > 0) mails_.scrollToIndex(0);
-        if (!box.isLoaded()) box.requestMails(rt::bound(onStage_, [this](std::int32_t) { showMails(); }));
+        if (!box.isLoaded()) box.requestMails(rt::bound(openScope_, [this](std::int32_t) { showMails(); }));
     }
 
     void showMails() {
@@ -55,7 +55,7 @@ private:
     void takeAll() {
         const std::vector<std::int32_t> ids = MailData::instance().takeableMailIds();
         MailData::instance().takeAllGoods(
-            rt::bound(onStage_, [this, ids, hold = Gains::instance().hold()](std::int32_t errCode) {
+            rt::bound(openScope_, [this, ids, hold = Gains::instance().hold()](std::int32_t errCode) {
                 if (errCode == 0) flyStamps(ids, hold);
                 showMails();
             }));
@@ -65,15 +65,15 @@ private:
     void flyStamps(const std::vector<std::int32_t>& ids, const Gains::Hold& hold) {
         constexpr rt::Seconds apart{0.05};
         const rt::Point button{drawAllBtn_.width() / 2, drawAllBtn_.height() / 2};
-        const rt::Point goal = stamps_->toOwn(drawAllBtn_.content().toStage(button));
+        const rt::Point goal = stamps_->toLocal(drawAllBtn_.content().toStage(button));
         const float foot = mails_.content().boundsIn(*stamps_).bottom();
         rt::Seconds delay{0};
         for (int i = 0; i < mails_.count(); ++i) {
             BaseView* row = mails_.rowAt(i);
             if (!row || !std::ranges::count(ids, mails_[i].id)) continue;
-            const rt::Point from = stamps_->toOwn(row->part("goodsMark").toStage({}));
+            const rt::Point from = stamps_->toLocal(row->part("goodsMark").toStage({}));
             if (from.y > foot) break;
-            flyPicture(onStage_, *stamps_, "mail.stamp",
+            flyPicture(openScope_, *stamps_, "mail.stamp",
                        {.from = from, .to = goal, .delay = delay, .shrinksTo = 0.4f, .keeps = hold});
             delay += apart;
         }

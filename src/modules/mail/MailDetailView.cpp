@@ -50,7 +50,7 @@ void MailDetailView::write(const std::string& content) {
 // Taking what it brings reads a letter; however that ends, the envelope closes.
 void MailDetailView::confirm() {
     if (isRead_) return close();
-    MailData::instance().confirm(mailId_, rt::bound(onStage_, [this](std::int32_t errCode) {
+    MailData::instance().confirm(mailId_, rt::bound(openScope_, [this](std::int32_t errCode) {
                                      if (errCode == 0) read.emit();
                                      close();
                                  }));

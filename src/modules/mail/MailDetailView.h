@@ -32,7 +32,7 @@ private:
     const float letterY_ = part("letter").y(), pocketY_ = part("pocket").y(), buttonY_ = okBtn_.y();
     ScrollList<ItemCell, GoodsInfo, &GoodsInfo::id> goods_{
         clip("pocket/goodsList"),
-        {.way = ListLook::Way::Across, .padding = 12, .selectable = false, .showScrollBar = false},
+        {.orientation = ListOptions::Orientation::Horizontal, .padding = 12, .selectable = false, .showScrollBar = false},
         [this](ItemCell& cell, const GoodsInfo& goods) {
             cell.show(awardLook(goods));
             cell.content().setAlpha(isRead_ ? 0.5f : 1);

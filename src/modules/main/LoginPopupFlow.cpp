@@ -19,7 +19,7 @@ void LoginPopupFlow::start(std::function<void()> callback) {
     ModuleNotifier::e().onHideModule.connect(scope_, [this](const std::string& id) {
         if (id == ModuleIds::DailySignModule) finish();
     });
-    const ProtocolManager::Unasked unasked;
+    const ProtocolManager::BackgroundRequests unasked;
     ActivityData::instance().requestSevenDay(rt::bound(scope_, [this](std::int32_t) {
         if (ActivityData::instance().hasTakeableSevenDay()) GameLog::OutPut("可领取7天登录礼包，自动弹出领取界面");
         askForSignIn();

@@ -18,7 +18,7 @@
 #include "modules/match/MatchPlayManager.h"
 #include "runtime/skin/Library.h"
 #include "ui/control/ClickSound.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 #include "ui/module/ModuleManager.h"
 #include "ui/module/ModuleNotifier.h"
 #include "ui/msgbox/MsgBox.h"
@@ -138,9 +138,9 @@ void MainControl::makeLocks() {
 
 // The button of the activities waits for all that its screen shows.
 void MainControl::requestActivities() {
-    const ProtocolManager::Unasked unasked;
+    const ProtocolManager::BackgroundRequests unasked;
     activityBtn_.setEnabled(false);
-    const auto askAgain = [this] { rt::frames().after(scope_, askAgainAfter, [this] { requestActivities(); }); };
+    const auto askAgain = [this] { rt::frames().after(scope_, retryDelay, [this] { requestActivities(); }); };
     ActivityData::instance().requestActivityList(rt::bound(scope_, [this, askAgain](std::int32_t errCode) {
         if (errCode != 0) return askAgain();
         showMaster();
@@ -199,18 +199,18 @@ void MainControl::connectMenus() {
 void MainControl::onOpen() {
     ActivityNotifier& activities = ActivityNotifier::e();
     activities.onUpdateFirstRechareStatus.connect(
-        onStage_, [this](std::int32_t status) { showOffer(firstRechargeBtn_, status != FirstPayData::STATUS_TAKED); });
-    activities.onUpdateSevenDayStatus.connect(onStage_,
+        openScope_, [this](std::int32_t status) { showOffer(firstRechargeBtn_, status != FirstPayData::STATUS_TAKED); });
+    activities.onUpdateSevenDayStatus.connect(openScope_,
                                               [this](bool left) { moreMenuBar_.setItemVisible(sevenDayButton, left); });
-    activities.onUppdateActivityState.connect(onStage_, [this](std::int32_t) { showMaster(); });
-    activities.onUpdateLimitTimeMaster.connect(onStage_, [this] { showMaster(); });
-    PopLayerManager::instance().coveredChanged.connect(onStage_, [this](bool) { showBackground(background()); });
-    UserNotifier::e().onUserLvUpgrade.connect(onStage_, [this](std::int32_t) { showNotes(); });
+    activities.onUppdateActivityState.connect(openScope_, [this](std::int32_t) { showMaster(); });
+    activities.onUpdateLimitTimeMaster.connect(openScope_, [this] { showMaster(); });
+    PopLayerManager::instance().coveredChanged.connect(openScope_, [this](bool) { showBackground(background()); });
+    UserNotifier::e().onUserLvUpgrade.connect(openScope_, [this](std::int32_t) { showNotes(); });
     // A match is played behind the screens.
-    MatchNotifier::e().onPlayMatchStart.connect(onStage_, [this] { scene_.hide(); });
-    MatchNotifier::e().onMatchPlayComplete.connect(onStage_, [this] { scene_.show(); });
+    MatchNotifier::e().onPlayMatchStart.connect(openScope_, [this] { scene_.hide(); });
+    MatchNotifier::e().onMatchPlayComplete.connect(openScope_, [this] { scene_.show(); });
     // A new manager has given his name: now his first day begins.
-    ModuleNotifier::e().onHideModule.connect(onStage_, [this](const std::string& id) {
+    ModuleNotifier::e().onHideModule.connect(openScope_, [this](const std::string& id) {
         if (id == Ids::RoleCreateModule) startFirstPopups();
     });
 
@@ -221,11 +221,11 @@ void MainControl::onOpen() {
     showMaster();
     showNotes();
     chat_.setVisible(user.matchStep == -1);
-    GuideFlags::instance().arrived.connect(onStage_, [this] { showJourney(); });
+    GuideFlags::instance().loaded.connect(openScope_, [this] { showJourney(); });
     showJourney();
     if (user.userInfo.newbie == NewbieStepEnum::Done && !firstPopups_.started()) startFirstPopups();
     if (FirstMatch::isDue()) MatchPlayManager::instance().playNewbieMatch(FirstMatch::finish);
-    guideAt(GuideMoment::Main, content());
+    triggerGuide(GuideTrigger::Main, content());
 }
 
 void MainControl::startFirstPopups() {
@@ -278,7 +278,7 @@ void MainControl::openMore(std::size_t index) {
 }
 
 void MainControl::openTasks() {
-    TaskData::instance().load(rt::bound(onStage_, [](std::int32_t errCode) {
+    TaskData::instance().load(rt::bound(openScope_, [](std::int32_t errCode) {
         if (errCode > 0) return MsgBox::showErrorMsgBox(errCode);
         if (errCode != 0) return SimpleTips::showTips("连接超时");
         GameLog::OutPut("任务列表拉取成功");

@@ -37,7 +37,7 @@ void MainScene::turn(rt::PointerEvent& press) {
     turning_.end();
     rt::stage().moved.connect(turning_, [this, from, x, scale](rt::PointerEvent& event) {
         const float way = (event.stage.x - x) / scale;
-        if (std::abs(way) > dragBegins) rt::stage().dropClick();
+        if (std::abs(way) > dragBegins) rt::stage().cancelClick();
         player_.setRotation(from + way * 0.6f);
     });
     rt::stage().released.connect(turning_, [this](rt::PointerEvent&) { turning_.end(); });

@@ -38,7 +38,7 @@ struct Trophy {
 constexpr Trophy trophies[] = {{10, 0, 1}, {14, 0, 2}, {10, 1, 3}, {14, 1, 4}};
 
 constexpr float headlineWidth = 820;
-constexpr JoyStage::Halves besideThePaper{.apart = 560, .size = 112, .gap = 0};
+constexpr CelebrationStage::Halves besideThePaper{.apart = 560, .size = 112, .gap = 0};
 constexpr rt::Point photo{640, 300};
 
 // A page turns while it zooms in, and lands with a jolt.
@@ -48,20 +48,20 @@ constexpr double joltTime = 0.1;
 constexpr double fliesFor = 0.25;
 constexpr float fliesAcross = -1300, fliesUp = -400, fliesTurned = -20;
 
-JoyLight lightOf(std::int32_t place) {
+CelebrationLight lightOf(std::int32_t place) {
     constexpr std::uint32_t bronze = 0xE8935A, bronzeRibbon = 0x6E3312;
-    if (place == 1) return JoyLight::quality(quality::golden);
-    JoyLight light = JoyLight::quality(1);
+    if (place == 1) return CelebrationLight::quality(quality::golden);
+    CelebrationLight light = CelebrationLight::quality(1);
     light.lamps = place == 2 ? 4 : place == 3 ? 3 : 1;
     light.rays = false;
-    light.papers = 0;
+    light.confetti = 0;
     if (place == 3) light.colour = bronze, light.deep = bronzeRibbon;
     return light;
 }
 
 }  // namespace
 
-void FrontPages::lay(const std::string& page, const JoyLight& light, const Ribbon& ribbon) {
+void FrontPages::lay(const std::string& page, const CelebrationLight& light, const Ribbon& ribbon) {
     part(page).setVisible(true);
     if (!pages_.empty()) part(page + "/back").setVisible(true);
     pages_.push_back({page, light, ribbon});
@@ -84,24 +84,24 @@ void FrontPages::layPlace(std::int32_t place, const std::string& headline) {
 
 void FrontPages::say() {
     const Ribbon& ribbon = pages_.front().ribbon;
-    ribbon.left.empty() ? stage_->hush() : stage_->say(ribbon.left, ribbon.right, besideThePaper);
+    ribbon.left.empty() ? stage_->clearRibbonText() : stage_->setRibbonText(ribbon.left, ribbon.right, besideThePaper);
 }
 
 void FrontPages::onOpen() {
     say();
-    stage_->enter(onStage_, pages_.front().light, [this] { return read_ && onRead; });
+    stage_->enter(openScope_, pages_.front().light, [this] { return read_ && onRead; });
     rt::DisplayObject& sheet = part(pages_.front().name);
     const float angle = sheet.rotation();
     sheet.setRotation(angle + comesTurned);
-    rt::tweens().to(onStage_, sheet, zoom::inTime, {{Property::Rotation, angle}});
+    rt::tweens().to(openScope_, sheet, zoom::inTime, {{Property::Rotation, angle}});
 }
 
 void FrontPages::onOpened() {
     rt::Container& stage = stage_->content();
-    onStage_.atEnd([&stage, kept = stage_] { stage.setY(0); });
+    openScope_.atEnd([&stage, kept = stage_] { stage.setY(0); });
     stage.setY(jolt);
-    rt::tweens().to(onStage_, stage, joltTime, {{Property::Y, 0}});
-    stage_->throwPapers(photo);
+    rt::tweens().to(openScope_, stage, joltTime, {{Property::Y, 0}});
+    stage_->throwConfetti(photo);
 }
 
 void FrontPages::onClose() {
@@ -123,7 +123,7 @@ void FrontPages::turn() {
     part(pages_.front().name + "/back").setVisible(false);
     say();
     stage_->shine(pages_.front().light);
-    stage_->throwPapers(photo);
+    stage_->throwConfetti(photo);
 }
 
 CupReportPopup::CupReportPopup() : FrontPages("assets.superleague.ReportSkin2") {}

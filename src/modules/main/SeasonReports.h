@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ui/image/PictureSlot.h"
-#include "ui/joy/JoyStage.h"
+#include "ui/celebration/CelebrationStage.h"
 #include "ui/module/PopUpPanel.h"
 
 #include <cstdint>
@@ -31,12 +31,12 @@ protected:
     struct Ribbon {
         std::string_view left, right;
     };
-    void lay(const std::string& page, const JoyLight& light, const Ribbon& ribbon);  // below the others
+    void lay(const std::string& page, const CelebrationLight& light, const Ribbon& ribbon);  // below the others
     void layPlace(std::int32_t place, const std::string& headline);
     void turn();
 
 private:
-    rt::DisplayObject* ground() override { return &stage_->content(); }
+    rt::DisplayObject* backdrop() override { return &stage_->content(); }
     void onOpen() override;
     void onOpened() override;
     void onClose() override;
@@ -44,10 +44,10 @@ private:
 
     struct Page {
         std::string name;
-        JoyLight light;
+        CelebrationLight light;
         Ribbon ribbon;
     };
-    std::shared_ptr<JoyStage> stage_ = JoyStage::shared();
+    std::shared_ptr<CelebrationStage> stage_ = CelebrationStage::shared();
     std::deque<Page> pages_;  // the top one first
     bool read_ = false;
 };

@@ -10,7 +10,7 @@
 namespace korvale {
 namespace {
 constexpr float rows = 15;
-constexpr double usualSpeed = 8;
+constexpr double defaultSpeed = 8;
 }  // namespace
 
 void BarrageTextShow::show(std::int32_t minute) {
@@ -18,7 +18,7 @@ void BarrageTextShow::show(std::int32_t minute) {
     if (!talks) return;
     rt::Container& top = LayerManager::instance().getLayerByName(layer::top);
     if (!ground_->onStage()) top.add(ground_);
-    ground_->setTakesPointer(false);
+    ground_->setInteractive(false);
     const rt::Rect screen =
         top.stageMatrix().inverse().bound({0, 0, float(rt::stage().stageWidth()), float(rt::stage().stageHeight())});
     for (const GuideFightTalkVo& talk : *talks) {
@@ -26,7 +26,7 @@ void BarrageTextShow::show(std::int32_t minute) {
             rt::make<rt::TextField>(rt::TextStyle{.size = 28, .glow = rt::Glow{{themeColour("ground"), 0.8f}, 2}}));
         line.setMarkup(talk.message);
         line.setPosition(screen.right(), screen.y + screen.height / rows * float(talk.site));
-        const double seconds = talk.speed > 0 ? talk.speed : usualSpeed;  // from edge to edge
+        const double seconds = talk.speed > 0 ? talk.speed : defaultSpeed;  // from edge to edge
         const double way = screen.width + line.width();
         rt::tweens().to(scope_, line, seconds * way / screen.width, {{rt::Property::X, screen.x - line.width()}},
                         {.ease = rt::Ease::Linear, .onEnd = [&line] { line.removeFromParent(); }});

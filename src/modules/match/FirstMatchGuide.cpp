@@ -6,7 +6,7 @@
 #include "modules/match/FirstMatch.h"
 #include "modules/match/MatchGame.h"
 #include "runtime/base/Contains.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 
 #include <utility>
 
@@ -41,8 +41,8 @@ void FirstMatchGuide::askForStar() {
     MatchControlBar* bar = game_.controlBar();
     if (!bar || UserData::instance().userInfo.newbie != NewbieStepEnum::FirstHalf) return;
     bar->unfold();
-    guideAt(GuideMoment::MatchControls, bar->content());
-    guideAt(GuideMoment::MatchMenTire);
+    triggerGuide(GuideTrigger::MatchControls, bar->content());
+    triggerGuide(GuideTrigger::MatchMenTire);
 }
 
 bool FirstMatchGuide::starPlays() const {

@@ -4,7 +4,7 @@
 #include "modules/match/MatchPicture.h"
 #include "runtime/Frames.h"
 #include "runtime/text/TextField.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 #include "ui/module/ModuleManager.h"
 
 #include <fmt/format.h>
@@ -30,7 +30,7 @@ HalfTimePanel::HalfTimePanel(const MatchPlayback& playback, std::function<void()
     text("txtF2").setText(match.awayTeam.teamName);
     showInMatch(homeBadge_, picture("homeBadge"), match.homeTeam.logoKey);
     showInMatch(awayBadge_, picture("awayBadge"), match.awayTeam.logoKey);
-    mcGoon_.clicked.connect(scope_, [this] { goOn(); });
+    mcGoon_.clicked.connect(scope_, [this] { startSecondHalf(); });
     mcRe_.clicked.connect(scope_, [this] {
         if (!startTwo_) return;
         close();
@@ -38,21 +38,21 @@ HalfTimePanel::HalfTimePanel(const MatchPlayback& playback, std::function<void()
     });
     part("mcCount").setVisible(!FirstMatch::isDue());
     if (FirstMatch::isDue()) return;
-    rt::frames().every(scope_, [this] { countDown(); });
-    countDown();
+    rt::frames().every(scope_, [this] { nextPityCount(); });
+    nextPityCount();
 }
 
 void HalfTimePanel::onOpened() {
-    guideAt(GuideMoment::HalfTime, content());
+    triggerGuide(GuideTrigger::HalfTime, content());
 }
 
-void HalfTimePanel::countDown() {
+void HalfTimePanel::nextPityCount() {
     const rt::Nanos left = std::max(end_ - rt::frames().clock().now(), rt::Nanos{0});
     text("mcCount/txtTime").setText(std::to_string(std::lround(std::chrono::duration<double>(left).count())));
-    if (startTwo_ && left < startsAt) goOn();
+    if (startTwo_ && left < startsAt) startSecondHalf();
 }
 
-void HalfTimePanel::goOn() {
+void HalfTimePanel::startSecondHalf() {
     close();
     if (const auto start = std::exchange(startTwo_, nullptr)) start();
 }

@@ -19,8 +19,8 @@ private:
     std::string_view layerName() const override { return layer::top; }
     float dimming() const override { return 0.1f; }
     void onOpened() override;
-    void countDown();
-    void goOn();
+    void nextPityCount();
+    void startSecondHalf();
 
     std::function<void()> startTwo_;
     rt::Nanos end_;

@@ -2,7 +2,7 @@
 
 #include "data/match/Measures.h"
 #include "data/tables/texts/SoundConfigData.h"
-#include "runtime/base/Chance.h"
+#include "runtime/base/Random.h"
 #include "runtime/base/Contains.h"
 #include "runtime/skin/Library.h"
 
@@ -97,7 +97,7 @@ std::string nameClip(std::int32_t player, bool excited) {
 
 MatchCommentary::MatchCommentary()
     : MatchCommentary(
-          {[](std::string_view clip) { return rt::library().sound(clip); }, [] { return rt::drawn(0., 1); }}) {}
+          {[](std::string_view clip) { return rt::library().sound(clip); }, [] { return rt::randomBetween(0., 1); }}) {}
 
 MatchCommentary::MatchCommentary(Source source) : source_(std::move(source)) {
     const SoundConfigData& tables = SoundConfigData::instance();
@@ -147,7 +147,7 @@ void MatchCommentary::tell(MatchEvent event, int slot, std::int32_t playerId) {
 }
 
 // The less has been said, the more is.
-bool MatchCommentary::isLeftUnsaid(int priority) {
+bool MatchCommentary::isSkipped(int priority) {
     constexpr std::array said{1.0, 1.0, 1.0, 0.9, 0.5, 0.1};
     return silentFrames_ < longSilence && source_.chance() > said[std::size_t(priority)];
 }
@@ -166,7 +166,7 @@ void MatchCommentary::say(const Pool* pool, int priority) {
         queue_.push_back(std::move(clip));
         return;
     }
-    if (isLeftUnsaid(clip.priority)) return;
+    if (isSkipped(clip.priority)) return;
     if (queue_.size() < 2)
         queue_.push_back(std::move(clip));
     else if (clip.priority <= queue_.back().priority)

@@ -37,7 +37,7 @@ public:
     void stop();
 
     // The clip that sounds; empty for none.
-    std::string speaks() const { return speaking_ ? queue_.front().name : ""; }
+    std::string currentClip() const { return speaking_ ? queue_.front().name : ""; }
 
 private:
     struct Clip {
@@ -51,7 +51,7 @@ private:
     void add(const std::string& pool, const std::string& name, int priority, float volume);
     const Pool* pool(const std::string& name) const;
     void say(const Pool* pool, int priority = -1);  // -1: its own
-    bool isLeftUnsaid(int priority);
+    bool isSkipped(int priority);
     void playNext();
     void remarkOnTime(const Moment& now);
 

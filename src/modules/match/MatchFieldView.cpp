@@ -2,7 +2,7 @@
 
 #include "render3d/figure/ClothKit.h"
 #include "runtime/Frames.h"
-#include "runtime/base/Chance.h"
+#include "runtime/base/Random.h"
 #include "runtime/display/Stage.h"
 #include "runtime/gpu/Renderer.h"
 
@@ -19,7 +19,7 @@ constexpr int samples = 4;
 constexpr float overHeads = 2.6f;  // nobody has a ball that flies so high
 
 Stadium chooseStadium(const MatchData& match) {
-    return {rt::drawn(0, stadiumCount - 1), rt::drawn(1, grassPatterns), coloursOf(match.homeTeam.kit),
+    return {rt::randomBetween(0, stadiumCount - 1), rt::randomBetween(1, grassPatterns), coloursOf(match.homeTeam.kit),
             coloursOf(match.awayTeam.kit)};
 }
 
@@ -49,12 +49,12 @@ MatchFieldView::MatchFieldView(MatchPlayback& playback, MatchData& match)
     std::iota(order_.begin(), order_.end(), 0);
     content_->setName("MatchFieldView");
     content_->add(picture_);
-    content_->add(marks_).setTakesPointer(false);
+    content_->add(marks_).setInteractive(false);
     for (PlayerMark& mark : players_) mark.placeIn(*marks_);
     marks_->setVisible(false);
     content_->enteredStage.connect(scope_, [this] { fit(); });
     rt::stage().resized.connect(scope_, [this] { fit(); });
-    rt::frames().motion.connect(scope_, [this](double seconds) { move(seconds); });
+    rt::frames().displayFrame.connect(scope_, [this](double seconds) { move(seconds); });
     playback.stepped.connect(scope_, [this] {
         sinceStep_ = 0;
         flight_.step(playback_.segment()->ballPos, mood_.clock);

@@ -7,7 +7,7 @@
 #include "engine/LayerManager.h"
 #include "modules/match/HalfTimePanel.h"
 #include "runtime/Frames.h"
-#include "runtime/base/Chance.h"
+#include "runtime/base/Random.h"
 #include "runtime/display/Stage.h"
 #include "runtime/skin/Library.h"
 #include "runtime/system/Application.h"
@@ -28,7 +28,7 @@ constexpr int unreadable = -1;
 constexpr int inPlay = 0, afterwards = 1;
 
 void askForForm(int when) {
-    if (FormationData::stands()) FormationData::instance().requestPlayerStatus(when);
+    if (FormationData::exists()) FormationData::instance().requestPlayerStatus(when);
 }
 
 // At each change of the clock.
@@ -53,7 +53,7 @@ MatchGame::~MatchGame() {
 void MatchGame::load() {
     SWFBytesLoader::instance().load(scope_, sounds, [](const std::string&) {});  // without them it plays in silence
     SWFBytesLoader::instance().load(scope_, clips,
-                                    [this, outside = rt::frames().awaitOutside()](const std::string& error) {
+                                    [this, outside = rt::frames().beginExternalWork()](const std::string& error) {
                                         if (error.empty()) return playStartReport();
                                         MsgBox::showErrorMsgBox(unreadable);
                                         rt::frames().next(scope_, [this] { complete.emit(); });

@@ -80,7 +80,7 @@ void MatchControlBar::setMinute(int minute) {
 
 // At the edge of the screen, which may lie beyond that of the design.
 float MatchControlBar::place() const {
-    const float edge = content().parent()->toOwn({float(rt::stage().stageWidth()), 0}).x;
+    const float edge = content().parent()->toLocal({float(rt::stage().stageWidth()), 0}).x;
     return edge - (expanded_ ? width() : foldedWidth);
 }
 
@@ -106,7 +106,7 @@ BaseView& MatchEventOverlay::play(const char* skin, std::unique_ptr<BaseView>& p
     place = std::make_unique<BaseView>(skin);
     place->content().setName(skin);
     place->placeIn(ground_);
-    place->content().setTakesPointer(false);
+    place->content().setInteractive(false);
     rt::Clip& movie = place->skin();
     movie.playOnce([&movie] { movie.setVisible(false); });
     return *place;
@@ -128,7 +128,7 @@ void MatchEventOverlay::showScorer(const MatchPlayerData& player, const std::str
     banner_ = std::make_unique<BaseView>("com.fight.GoalPlayerView");
     banner_->content().setName("GoalPlayerView");
     banner_->placeIn(ground_);
-    banner_->content().setTakesPointer(false);
+    banner_->content().setInteractive(false);
     const MatchTeamData& team = match_.team(player.teamId);
     banner_->text("teamNameHolder/txt").setText(team.teamName);
     banner_->text("descHolder/txt").setText(fmt::format("{} 在{} 取得进球", player.name, time));

@@ -8,7 +8,7 @@ namespace korvale {
 // Badges and faces of a match are seen for seconds: a mark stands there until they have come, or for good.
 inline void showInMatch(PictureSlot& slot, rt::Picture& place, const std::string& path) {
     place.setImage(rt::library().picture("icon.lost"));
-    slot.change(path);
+    slot.showWhenLoaded(path);
 }
 
 }  // namespace korvale

@@ -16,7 +16,7 @@
 #include "protocol/Net.h"
 #include "runtime/Frames.h"
 #include "runtime/base/Log.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 
 #include "match.pb.h"
 
@@ -36,7 +36,7 @@ public:
 
 private:
     static void show(bool menus) {
-        if (!LayerManager::stands()) return;
+        if (!LayerManager::exists()) return;
         for (const std::string_view name : {layer::modules, layer::pop})
             LayerManager::instance().getLayerByName(name).setVisible(menus);
     }
@@ -124,7 +124,7 @@ void MatchPlayManager::begin(std::unique_ptr<MatchData> match) {
 // What the result screen shows; with the figures of a match that was seen.
 void MatchPlayManager::tellResult() {
     const bool known = !result_.selfName.empty() || !result_.targetName.empty();
-    if (!known || !ResultPanel::stands()) return;
+    if (!known || !ResultPanel::exists()) return;
     if (!game_) {  // of a match without a record the screen keeps what its caller has told
         if (!result_.selfName.empty()) ResultPanel::instance().resultData(result_);
         return;
@@ -132,7 +132,7 @@ void MatchPlayManager::tellResult() {
     const MatchData& match = game_->playback().match();
     const MatchData::GoalLists goals = match.goalLists();
     const auto figures = [&](const SideStats& side, int team, const std::vector<GoalRecord>& scorers) {
-        MatchFigures::Side all{.shots = side.shoots,
+        MatchStats::Side all{.shots = side.shoots,
                                .onTarget = side.shootsOnTarget,
                                .interceptions = side.intercepts,
                                .control = side.controlRate,
@@ -141,13 +141,13 @@ void MatchPlayManager::tellResult() {
         for (const GoalRecord& goal : scorers) all.goals.push_back({goal.playerName, goal.shootTime, goal.icon});
         return all;
     };
-    ResultPanel::instance().resultData(result_, MatchFigures{figures(match.stats.home, side::Home, goals.home),
+    ResultPanel::instance().resultData(result_, MatchStats{figures(match.stats.home, side::Home, goals.home),
                                                              figures(match.stats.away, side::Away, goals.away)});
 }
 
 void MatchPlayManager::complete() {
     tellResult();
-    if (game_) guideAt(GuideMoment::MatchEnded);
+    if (game_) triggerGuide(GuideTrigger::MatchEnded);
     guide_.reset();
     game_.reset();
     curtain_.reset();

@@ -81,15 +81,15 @@ void MatchPlayback::score() {
 void MatchPlayback::onSegmentEnd() {
     interrupted_ = true;
     clockChanged.emit(timer_.minutes(), timer_.seconds() % 60);
-    if (current_->scorer() == 0) return goOn();
+    if (current_->scorer() == 0) return beginNextSegment();
     if (!scored_) score();
-    later(afterGoal, &MatchPlayback::goOn);
+    later(afterGoal, &MatchPlayback::beginNextSegment);
     const std::size_t next = index_ + 1;
     if (next < match_.segments.size() && match_.segments[next]->half == half_)
         rt::frames().after(scope_, afterGoal - leaves, [this] { leavingGoal.emit(); });
 }
 
-void MatchPlayback::goOn() {
+void MatchPlayback::beginNextSegment() {
     scored_ = false;
     const std::size_t next = index_ + 1;
     if (next < match_.segments.size()) {

@@ -56,7 +56,7 @@ private:
     void render();
     void score();
     void onSegmentEnd();
-    void goOn();
+    void beginNextSegment();
     void endFirstHalf();
     void end();
     void later(rt::Millis delay, void (MatchPlayback::*step)());

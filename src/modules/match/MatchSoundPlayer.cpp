@@ -1,7 +1,7 @@
 #include "modules/match/MatchSoundPlayer.h"
 
 #include "data/device/SoundManager.h"
-#include "runtime/base/Chance.h"
+#include "runtime/base/Random.h"
 #include "runtime/skin/Library.h"
 
 #include <fmt/format.h>
@@ -15,7 +15,7 @@ namespace {
 
 constexpr float calm = 0.2f, excited = 0.3f, screams = 0.3f, cheer = 0.6f;
 constexpr double fadeTime = 2;
-constexpr rt::Millis loopAgain{19'500}, usualLength{5000};
+constexpr rt::Millis loopAgain{19'500}, defaultLength{5000};
 
 }  // namespace
 
@@ -42,18 +42,18 @@ void MatchSoundPlayer::playCrowdLoop() {
 
 void MatchSoundPlayer::playCrowdAmbience() {
     if (!SoundManager::instance().isActive()) return;
-    const std::string name = fmt::format("Sound_Game_Bg{}", rt::drawn(2, 6));
+    const std::string name = fmt::format("Sound_Game_Bg{}", rt::randomBetween(2, 6));
     ambience_ = play(name, crowdExcited_ ? excited : calm);
     const rt::SoundPtr sound = rt::library().sound(name);
-    const rt::Nanos length = sound ? std::chrono::floor<std::chrono::seconds>(sound->length()) : usualLength;
-    rt::frames().after(crowd_, length + rt::Millis(rt::drawn(0, 5000)), [this] { playCrowdAmbience(); });
+    const rt::Nanos length = sound ? std::chrono::floor<std::chrono::seconds>(sound->length()) : defaultLength;
+    rt::frames().after(crowd_, length + rt::Millis(rt::randomBetween(0, 5000)), [this] { playCrowdAmbience(); });
 }
 
 void MatchSoundPlayer::attachSegment(MatchSegment& segment) {
     segment_.end();
     segment.analyzer.happened.connect(segment_, [this, &segment](MatchEvent event, int) {
         if (event != MatchEvent::kick) return;
-        play(fmt::format("Sound_Game_Shot{}", rt::drawn(1, 3)), std::min(1.f, 4 * segment.ballSpeedChange));
+        play(fmt::format("Sound_Game_Shot{}", rt::randomBetween(1, 3)), std::min(1.f, 4 * segment.ballSpeedChange));
     });
 }
 
@@ -77,7 +77,7 @@ void MatchSoundPlayer::setExcited(bool now) {
 void MatchSoundPlayer::scream() {
     if (std::exchange(screamed_, true)) return;
     scream_ = play("Sound_Game_Scream", screams);
-    rt::frames().after(breath_, rt::Millis(rt::drawn(4000, 7000)), [this] { screamed_ = false; });
+    rt::frames().after(breath_, rt::Millis(rt::randomBetween(4000, 7000)), [this] { screamed_ = false; });
 }
 
 void MatchSoundPlayer::playGoalCheer() {

@@ -19,7 +19,7 @@ constexpr rt::Millis nameStays{1000};
 }  // namespace
 
 PlayerMark::PlayerMark() : BaseView("Skin_Game_PlayerThumb") {
-    content().setTakesPointer(false);
+    content().setInteractive(false);
     tag_.setVisible(false);
     addChild(tag_);
     setWide(true);

@@ -42,7 +42,7 @@ void SegmentDownloader::loadNext() {
             failed.emit();
         }
     };
-    rt::UrlLoader::current().load(scope_, segment.url, arrived, {.silence = silence});
+    rt::UrlLoader::current().load(scope_, segment.url, arrived, {.idleTimeout = silence});
 }
 
 }  // namespace korvale

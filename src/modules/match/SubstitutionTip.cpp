@@ -14,7 +14,7 @@ constexpr float below = 145;
 }  // namespace
 
 SubstitutionTip::SubstitutionTip() : BaseView("com.fight.controlRePlayer") {
-    content().setTakesPointer(false);
+    content().setInteractive(false);
     setVisible(false);
 }
 

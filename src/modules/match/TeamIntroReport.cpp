@@ -6,7 +6,7 @@
 #include "runtime/display/Stage.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
-#include "ui/image/Dyed.h"
+#include "ui/image/Modulated.h"
 
 #include <algorithm>
 #include <chrono>
@@ -58,7 +58,7 @@ rt::Point placeOf(const Position& position, bool home) {
 
 TeamIntroReport::TeamIntroReport(const MatchData& match) : match_(match) {
     skin_->setName("TeamIntroReport");
-    skin_->setTakesPointer(false);
+    skin_->setInteractive(false);
     ground_.placeIn(*skin_);
     dress("homeCaptain/man/", match_.homeTeam.kit);
     dress("guestCaptain/man/", match_.awayTeam.kit);
@@ -83,7 +83,7 @@ void TeamIntroReport::finish() {
 
 void TeamIntroReport::dress(std::string_view captain, const PlayerClothVo& kit) {
     const auto dye = [&](const char* part, std::uint32_t colour) {
-        ground_.part(std::string(captain) + part).setColour(dyed(colour));
+        ground_.part(std::string(captain) + part).setColour(modulated(colour));
     };
     dye("shirt", kit.clothColor);
     dye("trim", kit.clothNumColor);
@@ -137,7 +137,7 @@ void TeamIntroReport::showMan(rt::Clip& item, const MatchTeamData& team, const M
     name.setText(player.name);
     if (player.credits >= precious) name.setTextColour(preciousName);
     parts.part("halo").setVisible(player.credits >= precious);
-    parts.part("shirt").setColour(dyed(player.isKeeper() ? team.kit.gkClothColor : team.kit.clothColor));
+    parts.part("shirt").setColour(modulated(player.isKeeper() ? team.kit.gkClothColor : team.kit.clothColor));
     parts.clip("qc").gotoAndStop(player.credits + 1);
     const float width = std::max(narrowest, name.textWidth() + margin);
     for (const char* plate : {"plate", "qc"}) {

@@ -30,9 +30,9 @@ constexpr float scarfTop = 40;
 void write(rt::TextField& field, const std::string& words, std::uint32_t colour) {
     field.setText(words);
     field.setTextColour(colour);
-    field.setCut(false);  // measured whole
+    field.setEllipsis(false);  // measured whole
     TextFieldTool::fitLetters(field, field.height(), {{24, 31}, {18, 22}});
-    field.setCut(true);
+    field.setEllipsis(true);
     field.setY(scarfTop + std::max(0.f, (field.height() - field.textHeight()) / 2));
 }
 
@@ -46,7 +46,7 @@ public:
         });
     }
 
-    void show(const ChatMessageInfo& message, ListPlace place) {
+    void show(const ChatMessageInfo& message, ListRowState place) {
         sender_ = message.sendID;
         text("nameTxt").setText(message.sendName);
         text("timeTxt").setText(TextUtil::replaceAll(DateUtil::formatTime(message.time), ":", ": "));
@@ -83,15 +83,15 @@ public:
         tabs_.changed.connect(scope_, [this](int) { showChannel(); });
         sendBtn_.clicked.connect(scope_, [this] { send(); });
         words_.submitted.connect(scope_, [this] { send(); });
-        messages_.arranged.connect(scope_, [this] { noteRead(); });
+        messages_.layoutChanged.connect(scope_, [this] { noteRead(); });
     }
 
 private:
     void onOpen() override {
-        MessageNotifier::e().onAcceptMsg.connect(onStage_, [this](const ChatMessageInfo& message) { hear(message); });
-        MessageNotifier::e().onGetMessages.connect(onStage_, [this] { showChannel(); });
+        MessageNotifier::e().onAcceptMsg.connect(openScope_, [this](const ChatMessageInfo& message) { hear(message); });
+        MessageNotifier::e().onGetMessages.connect(openScope_, [this] { showChannel(); });
         for (auto* changed : {&FriendNotifier::e().onAddFriendPush, &FriendNotifier::e().onDelFriendPush})
-            changed->connect(onStage_, [this](std::int32_t) { messages_.refresh(); });
+            changed->connect(openScope_, [this](std::int32_t) { messages_.refresh(); });
         tabs_.select(0);
     }
 
@@ -148,7 +148,7 @@ private:
         messages_{
             clip("listHolder"),
             {.selectable = false},
-            [](MessageListItem& row, const ChatMessageInfo& message, ListPlace place) { row.show(message, place); }};
+            [](MessageListItem& row, const ChatMessageInfo& message, ListRowState place) { row.show(message, place); }};
 };
 
 const ModuleClass<MessageControl> message("MessageControl");

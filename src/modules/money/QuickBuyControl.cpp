@@ -19,15 +19,15 @@ public:
 private:
     void onOpen() override {
         buying_ = false;
-        UserNotifier::e().onVIPUpgrade.connect(onStage_, [this](std::int32_t) { updateView(); });
-        QuickBuys::instance().counted.connect(onStage_, [this] { updateView(); });
+        UserNotifier::e().onVIPUpgrade.connect(openScope_, [this](std::int32_t) { updateView(); });
+        QuickBuys::instance().counted.connect(openScope_, [this] { updateView(); });
         updateView();
     }
 
     void updateView() {
         const BuyAttributeVo* next = kind_.next();
         if (!next) return;
-        const std::int32_t left = kind_.mostToday() - kind_.boughtToday();
+        const std::int32_t left = kind_.maxToday() - kind_.boughtToday();
         text("titleTxt").setText(fmt::format("购买{}", GameDefine::currencyName(next->obtainId())));
         text("timesTxt").setText(std::to_string(std::max(0, left)));
         text("priceTxt").setText(std::to_string(next->price));
@@ -39,10 +39,10 @@ private:
     void tryToBuy() {
         const BuyAttributeVo* next = kind_.next();
         if (!next || buying_) return;
-        if (kind_.boughtToday() >= kind_.mostToday()) return explainLimit(next->obtainId());
+        if (kind_.boughtToday() >= kind_.maxToday()) return explainLimit(next->obtainId());
         if (!canPay(next->sellType, next->price)) return;
         buying_ = true;
-        QuickBuys::instance().buy(kind_, rt::bound(onStage_, [this](std::int32_t errCode) {
+        QuickBuys::instance().buy(kind_, rt::bound(openScope_, [this](std::int32_t errCode) {
                                       buying_ = false;
                                       errCode == 0 ? hide() : updateView();
                                   }));
@@ -57,7 +57,7 @@ private:
         }
         const std::string bought = colorText(std::to_string(kind_.boughtToday()), themeColour("hot"));
         MsgBox::showMsgBox(
-            onStage_,
+            openScope_,
             {.message = fmt::format("今日已购买{} {} 次。\n购买{}次数不足，提升vip等级可获得更多的购买次数。", name,
                                     bought, name),
              .buttonLabels = {"取 消", "提升VIP"}},

@@ -73,16 +73,16 @@ public:
 
 private:
     void onOpen() override {
-        BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t id) {
+        BagNotifier::e().onUpdatePropBag.connect(openScope_, [this](std::int32_t id) {
             if (id == goods::VipExp) vip_.show();
         });
         vip_.show();
         wire::ShopRMBHistoryReqMsg request;
         request.set_placeholder(100);
-        net().call(onStage_, request, [this](const wire::ShopRMBHistoryRspMsg& answer) {
+        net().call(openScope_, request, [this](const wire::ShopRMBHistoryRspMsg& answer) {
             for (const auto& item : items_) item->setBought(std::ranges::count(answer.shop_ids(), item->goods.id) > 0);
         });
-        onStage_.atEnd([this] { forgetTags(); });
+        openScope_.atEnd([this] { forgetTags(); });
         lightShelves();
     }
 
@@ -93,7 +93,7 @@ private:
         for (const auto& item : items_) item->lightUp(delay += step);
         rt::DisplayObject& vault = part("goodsHolder/item5/vault");
         vault.setScaleX(0.9f);
-        rt::tweens().to(onStage_, vault, 0.25, {{rt::Property::ScaleX, 1}}, {.delay = rt::Seconds(delay)});
+        rt::tweens().to(openScope_, vault, 0.25, {{rt::Property::ScaleX, 1}}, {.delay = rt::Seconds(delay)});
     }
 
     void pay(const ShopRmbVo& goods) {

@@ -32,7 +32,7 @@ public:
             if (isMore) flash();
         };
         plate.setScaleY(1);
-        swing(
+        yoyo(
             scope_, plate,
             {.property = rt::Property::ScaleY, .there = 0, .time = 0.08, .delay = rt::Seconds(delay), .turned = open});
     }
@@ -87,7 +87,7 @@ private:
     }
 
     void onOpen() override {
-        UserNotifier::e().onVIPUpgrade.connect(onStage_, [this](std::int32_t) { showLevel(); });
+        UserNotifier::e().onVIPUpgrade.connect(openScope_, [this](std::int32_t) { showLevel(); });
         showLevel();
     }
 
@@ -111,7 +111,7 @@ private:
     void flicker(int level) {
         constexpr int turns = 6;
         for (int turn = 0; turn < turns; ++turn)
-            rt::frames().after(onStage_, rt::Millis(300 + 400 * turn / turns),
+            rt::frames().after(openScope_, rt::Millis(300 + 400 * turn / turns),
                                [this, level, turn] { light(level, turn % 2 == 1); });
         light(level, false);
     }
@@ -168,7 +168,7 @@ private:
     std::array<PrivilegePlate, 12> plates_;
     ScrollList<ItemCell, GoodsInfo, &GoodsInfo::srcID> gifts_{
         clip("page/rewardList"),
-        {.way = ListLook::Way::Across, .padding = 1, .selectable = false, .showScrollBar = false},
+        {.orientation = ListOptions::Orientation::Horizontal, .padding = 1, .selectable = false, .showScrollBar = false},
         showAward};
 };
 

@@ -4,7 +4,7 @@
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
 #include "runtime/motion/Tweens.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 
 #include <utility>
 
@@ -13,7 +13,7 @@ namespace {
 
 constexpr double fadeTime = 0.5;
 
-void showMaterial(ItemCell& cell, const PlayerPtr& player, ListPlace place) {
+void showMaterial(ItemCell& cell, const PlayerPtr& player, ListRowState place) {
     CellLook look = player->isExpCard() ? bagPlayerLook(*player) : playerLook(*player);
     if (place.selected) look.mark = CellMark::Taken;
     cell.show(look);
@@ -49,13 +49,13 @@ void BaseUpPlayerPanel::onOpen() {
     list_.clearSelection();
     write(now_ = figuresOf(*player_));
     showEuro();
-    BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t) { showEuro(); });
+    BagNotifier::e().onUpdatePropBag.connect(openScope_, [this](std::int32_t) { showEuro(); });
     const auto renew = [this](auto&) {
         list_.update(GrowthRules::materials(step_, *player_));
         listed();
     };
-    TeamNotifier::e().onAddPlayer.connect(onStage_, renew);
-    TeamNotifier::e().onDelPlayers.connect(onStage_, renew);
+    TeamNotifier::e().onAddPlayer.connect(openScope_, renew);
+    TeamNotifier::e().onDelPlayers.connect(openScope_, renew);
 }
 
 void BaseUpPlayerPanel::onClose() {
@@ -73,7 +73,7 @@ void BaseUpPlayerPanel::confirm() {
     if (!isReady()) return;
     if (!BagData::instance().hasEnough(goods::Euro, cost())) return MsgBox::showErrorMsgBox(errors::NoEuro);
     isConfirmed_ = true;
-    guideAt(GuideMoment::Trained);
+    triggerGuide(GuideTrigger::Trained);
     PopLayerManager::instance().flyOut(*this);
 }
 
@@ -108,10 +108,10 @@ void BaseUpPlayerPanel::fade(bool toFuture) {
     };
     const auto turn = [this, look, toFuture] {
         write(toFuture ? future_ : now_);
-        rt::tweens().to(preview_, &seen_, fadeTime, {rt::Goal(seen_, 1)},
+        rt::tweens().to(preview_, &seen_, fadeTime, {rt::TweenedValue(seen_, 1)},
                         {.onStep = look, .onEnd = [this, toFuture] { fade(!toFuture); }});
     };
-    rt::tweens().to(preview_, &seen_, fadeTime, {rt::Goal(seen_, 0)}, {.onStep = look, .onEnd = turn});
+    rt::tweens().to(preview_, &seen_, fadeTime, {rt::TweenedValue(seen_, 0)}, {.onStep = look, .onEnd = turn});
 }
 
 }  // namespace korvale

@@ -18,7 +18,7 @@ namespace korvale {
 namespace {
 
 using Kind = Outfits::Kind;
-constexpr std::int32_t mostHops = 5;
+constexpr std::int32_t maxHops = 5;
 constexpr rt::Millis hopGap{120};
 constexpr float valueAt = 46, lastValueAt = 80;  // alone it stands in the middle
 constexpr float hopHigh = 16, strokesBegin = 0.6f;
@@ -49,10 +49,10 @@ void EquipUpgradeView::onOpen() {
     text("txtDes").setMarkup(step_ == Refine ? "" : getString(card ? 2040007 : 2092006));
     AdCardEquipNotifier& gear = AdCardEquipNotifier::e();
     for (auto* news : {&gear.onUpdateEquipDYLevel, &gear.onRefineEquipDYLevel})
-        news->connect(onStage_, [this] { showPiece(); });
+        news->connect(openScope_, [this] { showPiece(); });
     for (auto* news : {&BagNotifier::e().onUpdatePropBag, &BagNotifier::e().onUpdateItemBg})
-        news->connect(onStage_, [this](std::int32_t) { showPiece(); });
-    onStage_.atEnd([this] { cheering_.end(); });
+        news->connect(openScope_, [this](std::int32_t) { showPiece(); });
+    openScope_.atEnd([this] { cheering_.end(); });
     part("infoShower/strokes").setVisible(false);
     part("infoShower/piece").setY(ground_);
     level_.reset();
@@ -171,7 +171,7 @@ void EquipUpgradeView::take(std::int32_t times) {
 void EquipUpgradeView::cheer(std::int32_t steps) {
     cheering_.end();
     hop();
-    for (std::int32_t i = 1; i < std::min(steps, mostHops); ++i)
+    for (std::int32_t i = 1; i < std::min(steps, maxHops); ++i)
         rt::frames().after(cheering_, hopGap * i, [this] { hop(); });
 }
 

@@ -1,6 +1,6 @@
 #include "modules/players/ExpCardSelectPanel.h"
 
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 
 namespace korvale {
 namespace {
@@ -14,9 +14,9 @@ ExpCardSelectPanel::ExpCardSelectPanel()
     card_.showExpBar = true;
     autoSelect_.selectChanged.connect(scope_, [this](bool) { chooseAll(); });
     autoSelectS_.selectChanged.connect(scope_, [this](bool) { chooseAll(); });
-    list_.arranged.connect(scope_, [this] {
+    list_.layoutChanged.connect(scope_, [this] {
         const ItemCell* first = list_.rowAt(0);
-        if (first && list_.selection().empty()) guideAt(GuideMoment::ExpCards, first->content());
+        if (first && list_.selection().empty()) triggerGuide(GuideTrigger::ExpCards, first->content());
     });
 }
 
@@ -39,7 +39,7 @@ void ExpCardSelectPanel::chosen(int index) {
     std::erase(before, list_[index]);
     if (!isEnough(GrowthRules::expOf(before))) return sum();
     MsgBox::showMsgBox(
-        onStage_,
+        openScope_,
         {.title = "球员升级", .message = "球员等级已达当前等级的上限，是否继续？", .buttonLabels = {"取消", "继续"}},
         [this, card = list_[index]->id](int button) {
             if (const int at = list_.indexOf(card); button != 1 && at >= 0) list_.deselectIndex(at);
@@ -58,7 +58,7 @@ void ExpCardSelectPanel::chooseAll() {
     const std::size_t enough = enoughOf(chosen);
     if (enough == chosen.size()) return;
     MsgBox::showMsgBox(
-        onStage_,
+        openScope_,
         {.title = "球员升级",
          .message = "选中的卡比升到上限需要的多，\n只留够用的吗？",
          .buttonLabels = {"全部使用", "只留够用的"}},
@@ -90,7 +90,7 @@ void ExpCardSelectPanel::sum() {
     text("mcGain/newLvTxt").setText(std::to_string(future.lv()));
     upBtn_.setUsable(exp > 0);
     exp > 0 ? startPreview(future) : stopPreview();
-    if (exp > 0) guideAt(GuideMoment::ExpCardChosen, content());
+    if (exp > 0) triggerGuide(GuideTrigger::ExpCardChosen, content());
 }
 
 bool ExpCardSelectPanel::isReady() const {

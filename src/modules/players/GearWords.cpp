@@ -43,7 +43,7 @@ std::vector<GearBonus> exclusiveBonuses(const GearPiece& piece, const PlayerInfo
 void showOnBench(PictureSlot& place, const GearPiece& piece) {
     std::string path = piece.equip() ? piece.equip()->config.iconUrl() : piece.card()->config.iconUrl();
     place.show(path);
-    place.change(path.insert(path.rfind('/') + 1, "big/"));
+    place.showWhenLoaded(path.insert(path.rfind('/') + 1, "big/"));
 }
 
 }  // namespace korvale

@@ -42,7 +42,7 @@ void PlayerDetailView::show(const PlayerConfigInfo& config) {
                                    colorText(config.qualityName(), gradeColour(config.quality))};
     if (!config.clubName.empty()) facts.push_back(escapeMarkup(config.clubName));
     skin_.text("factsTxt").setMarkup(fmt::format("{}", fmt::join(facts, " · ")));
-    spreadHeat(whole(player.noMedalBaseProp()));
+    spreadHeat(truncated(player.noMedalBaseProp()));
     fetters_.setData(FetterInfo::of(config.configId, FormationData::instance().playerSrcIDs()));
 }
 

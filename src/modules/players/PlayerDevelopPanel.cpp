@@ -33,7 +33,7 @@ std::int32_t openSkills(const PlayerConfigInfo& player) {
 PlayerDevelopPanel::PlayerDevelopPanel()
     : IPanel("assets.player.playerDevelopSkin"),
       list_(clip("listHolder"), {.colNum = 2, .padding = 15},
-            [](ItemCell& cell, const PlayerPtr& player, ListPlace place) {
+            [](ItemCell& cell, const PlayerPtr& player, ListRowState place) {
                 cell.show(playerLook(*player));
                 cell.setSelected(place.selected);
             }) {

@@ -4,7 +4,7 @@
 #include "data/GradeColour.h"
 #include "data/Markup.h"
 #include "data/user/OpenFunctions.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 
 #include <algorithm>
 #include <cmath>
@@ -37,13 +37,13 @@ void showValue(rt::TextField& field, const std::string& value, const std::string
 PlayerEquipInfoPanel::PlayerEquipInfoPanel()
     : PopUpPanel("assets.player.CheckEquipPanel"),
       pieces_(clip("cardsHolder"),
-              {.way = ListLook::Way::Across, .padding = 12, .multiSelect = true, .snaps = true, .showScrollBar = false},
-              [this](PlayerEquipListItem& row, const GearPiece& piece, ListPlace place) {
+              {.orientation = ListOptions::Orientation::Horizontal, .padding = 12, .multiSelect = true, .snaps = true, .showScrollBar = false},
+              [this](PlayerEquipListItem& row, const GearPiece& piece, ListRowState place) {
                   row.show(piece, place.selected, isWorn(piece));
               }),
       bonuses_(
           clip("details/exclusive/exclusiveList"),
-          {.way = ListLook::Way::Across, .padding = 10, .selectable = false, .snaps = true, .showScrollBar = false},
+          {.orientation = ListOptions::Orientation::Horizontal, .padding = 10, .selectable = false, .snaps = true, .showScrollBar = false},
           "com.equip.ExclusiveItem", [](BaseView& row, const GearBonus& bonus) {
               row.clip("mcZS").gotoAndStop(int(bonus.kind));
               row.text("txtEquipDes").setText(bonus.whom);
@@ -51,15 +51,15 @@ PlayerEquipInfoPanel::PlayerEquipInfoPanel()
               for (const char* text : {"txtEquipDes", "txtSX"})
                   row.text(text).setTextColour(bonus.active ? themeColour("hi") : themeColour("ok"));
           }) {
-    pieces_.arranged.connect(scope_, [this] {
+    pieces_.layoutChanged.connect(scope_, [this] {
         const PlayerEquipListItem* first = pieces_.selection().empty() ? pieces_.rowAt(0) : nullptr;
-        if (first) guideAt(GuideMoment::GearPieces, first->content());
+        if (first) triggerGuide(GuideTrigger::GearPieces, first->content());
     });
     pieces_.clicked.connect(scope_, [this](int index) {
         pieces_.clearSelection();
         pieces_.selectIndex(index);
         showPiece();
-        guideAt(GuideMoment::GearChosen, content());
+        triggerGuide(GuideTrigger::GearChosen, content());
     });
     addBtn_.clicked.connect(scope_, [this] { replace(); });
     delBtn_.clicked.connect(scope_, [this] { change({}); });
@@ -78,8 +78,8 @@ void PlayerEquipInfoPanel::show(const PlayerPtr& player, Kind kind, std::int32_t
 void PlayerEquipInfoPanel::onOpen() {
     AdCardEquipNotifier& gear = AdCardEquipNotifier::e();
     for (auto* news : {&gear.onUpdateEquipDYLevel, &gear.onRefineEquipDYLevel})
-        news->connect(onStage_, [this] { showPieces(); });
-    RenewalNotifier::e().onRenewed.connect(onStage_, [this] { showPieces(); });
+        news->connect(openScope_, [this] { showPieces(); });
+    ResyncNotifier::e().onResynced.connect(openScope_, [this] { showPieces(); });
     text("cardsHolder/empty/txt")
         .setText(kind_ == Kind::Equip ? "背包里没有合适的，去亚冠之旅和商城找找吧"
                                       : "还没有代言卡，去代言谈判里谈下几家赞助商吧");
@@ -168,7 +168,7 @@ void PlayerEquipInfoPanel::change(const std::string& up) {
 
 void PlayerEquipInfoPanel::wear(Kind kind, const PlayerPtr& player, const std::vector<Outfits::Change>& changes) {
     Outfits::instance().change(kind, player, changes, [kind](std::int32_t errCode) {
-        if (errCode == 0 && kind == Kind::AdCard) guideAt(GuideMoment::CardWorn);
+        if (errCode == 0 && kind == Kind::AdCard) triggerGuide(GuideTrigger::CardWorn);
     });
 }
 

@@ -3,7 +3,7 @@
 #include "data/Functions.h"
 #include "data/user/OpenFunctions.h"
 #include "ui/control/ClickSound.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 
 namespace korvale {
 namespace {
@@ -50,7 +50,7 @@ void PlayerGearPage::show(const PlayerPtr& player) {
         isAnyBetter |= better;
         isAnyWorn |= place->kind == Kind::Equip && worn.equip();
         if (place->kind == Kind::AdCard && place->number == 0)
-            guideAt(better ? GuideMoment::CardPlace : GuideMoment::Nothing, place->head.content());
+            triggerGuide(better ? GuideTrigger::CardPlace : GuideTrigger::Nothing, place->head.content());
     }
     quickEquipBtn_.setUsable(isAnyBetter);
     strengthenBtn_.setUsable(isAnyWorn);

@@ -53,7 +53,7 @@ bool PlayerUpgrade::Step::hasFailed() const {
 
 UpResultPanel::Result PlayerUpgrade::Step::result() const {
     if (hasFailed()) return {step, {}};
-    return {step, UpResultPanel::Standing(*player, lineup)};
+    return {step, UpResultPanel::PlayerSnapshot(*player, lineup)};
 }
 
 void PlayerUpgrade::begin(GrowthStep step, const PlayerPtr& player, const LineupInfo& lineup) {
@@ -85,7 +85,7 @@ void PlayerUpgrade::run(const std::vector<PlayerPtr>& materials) {
     };
     PlayerGrowth::instance().take(step_->step, step_->player, materials,
                                   rt::bound(scope_, [this, tellLate](std::int32_t errCode) {
-                                      errCode == afterAll ? tellLate() : answered(errCode);
+                                      errCode == succeededLate ? tellLate() : answered(errCode);
                                   }));
 }
 

@@ -24,7 +24,7 @@ private:
         GrowthStep step;
         PlayerPtr player;
         const LineupInfo& lineup;
-        UpResultPanel::Standing before;
+        UpResultPanel::PlayerSnapshot before;
 
         bool hasFailed() const;  // at a star
         UpResultPanel::Result result() const;

@@ -58,8 +58,8 @@ private:
 
     std::vector<const PlayerConfigInfo*> players_, group_;  // the strongest first
     std::size_t page_ = 0;
-    TabBar positions_{clip("tabBtns0"), TabBar::Way::Down}, titles_{clip("tabBtns1")};
-    TabBar kinds_{clip("tabBtns2"), TabBar::Way::Down};
+    TabBar positions_{clip("tabBtns0"), TabBar::Orientation::Vertical}, titles_{clip("tabBtns1")};
+    TabBar kinds_{clip("tabBtns2"), TabBar::Orientation::Vertical};
     HButton curl_{clip("curl")}, curlBack_{clip("curlBack")};
     rt::Clip& content_ = clip("mcContent");
     std::array<std::shared_ptr<rt::Container>, 2> pages_{rt::make<rt::Container>(), rt::make<rt::Container>()};
@@ -101,7 +101,7 @@ PokedexControl::PokedexControl(ModuleSetup setup) : FullScreenModuleControl(std:
         });
     }
     lay(0);
-    content_.heightened.connect(scope_, [this](float by) { lay(by); });
+    content_.extraHeightChanged.connect(scope_, [this](float by) { lay(by); });
     content_.pressed.connect(scope_, [this](rt::PointerEvent&) {
         pressedAt_ = rt::stage().pointer().x;
         swiped_ = false;

@@ -2,7 +2,7 @@
 
 #include "data/ThemeColour.h"
 #include "ui/control/ClickSound.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 #include "ui/tips/ItemTips.h"
 #include "ui/tips/SimpleTips.h"
 
@@ -69,10 +69,10 @@ void StarCardSelectPanel::onOpen() {
     part("mcMoney").setVisible(needs_.euro > 0);
     text("mcMoney/costTxt").setText(std::to_string(needs_.euro));
     for (auto* news : {&BagNotifier::e().onUpdatePropBag, &BagNotifier::e().onUpdateItemBg})
-        news->connect(onStage_, [this](std::int32_t) { showNeeds(); });
+        news->connect(openScope_, [this](std::int32_t) { showNeeds(); });
     listed();
     startPreview(GrowthRules::grown(step_, player()));
-    guideAt(GuideMoment::StarCards, content());
+    triggerGuide(GuideTrigger::StarCards, content());
 }
 
 void StarCardSelectPanel::listed() {

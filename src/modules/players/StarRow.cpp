@@ -44,7 +44,7 @@ rt::Point bounced(rt::Point from, float share) {
 
 StarRow::StarRow(Skin skin) : BaseView(std::move(skin)) {
     for (std::size_t i = 0; i < most; ++i) stars_[i] = &clip(fmt::format("star{}", i));
-    content().setTakesPointer(false);
+    content().setInteractive(false);
 }
 
 void StarRow::show(const PlayerInfo& player) {

@@ -6,8 +6,8 @@
 #include "runtime/motion/Tweens.h"
 #include "ui/cells/PlayerInfoButtonTip.h"
 #include "ui/control/TextFieldTool.h"
-#include "ui/guide/GuideMoment.h"
-#include "ui/joy/JoyRows.h"
+#include "ui/guide/GuideTrigger.h"
+#include "ui/celebration/CelebrationRows.h"
 
 #include <utility>
 
@@ -32,16 +32,16 @@ const char* wordOf(GrowthStep step) {
     return words.at(std::size_t(step));
 }
 
-JoyLight lightOf(GrowthStep step) {
+CelebrationLight lightOf(GrowthStep step) {
     switch (step) {
         case GrowthStep::Star:
-            return JoyLight::quality(quality::golden);
+            return CelebrationLight::quality(quality::golden);
         case GrowthStep::Evolve:
         case GrowthStep::Surmount:
-            return JoyLight::quality(quality::evolved);
+            return CelebrationLight::quality(quality::evolved);
         default: {
-            JoyLight light = JoyLight::turf();
-            light.papers = fewPapers;
+            CelebrationLight light = CelebrationLight::turf();
+            light.confetti = fewPapers;
             return light;
         }
     }
@@ -49,7 +49,7 @@ JoyLight lightOf(GrowthStep step) {
 
 }  // namespace
 
-UpResultPanel::Standing::Standing(const PlayerInfo& player, const LineupInfo& lineup)
+UpResultPanel::PlayerSnapshot::PlayerSnapshot(const PlayerInfo& player, const LineupInfo& lineup)
     : player(player),
       power(FightCapacityUtil::playerFightPower(player, lineup)),
       attributes(PlayerInfoButtonTip::attributesIn(lineup, player)) {}
@@ -67,7 +67,7 @@ UpResultPanel::Row UpResultPanel::rowOf(std::string_view name) {
     return {row, text(path + "/oldTxt"), text(path + "/newTxt"), text(path + "/moreTxt"), row.x()};
 }
 
-void UpResultPanel::train(const Standing& player, const LineupInfo& lineup) {
+void UpResultPanel::train(const PlayerSnapshot& player, const LineupInfo& lineup) {
     before_.emplace(player);
     lineup_ = &lineup;
     result_.reset();
@@ -87,13 +87,13 @@ void UpResultPanel::onOpen() {
     card_.showLevel = true;
     showCard(before_->player);
     stars_.show(before_->player);
-    onStage_.atEnd([this] { running_.end(); });
+    openScope_.atEnd([this] { running_.end(); });
 
-    JoyLight light = JoyLight::turf();
+    CelebrationLight light = CelebrationLight::turf();
     light.lamps = 1;
     light.rays = false;
-    stage_->say("训练", "中…");
-    stage_->enter(onStage_, light);
+    stage_->setRibbonText("训练", "中…");
+    stage_->enter(openScope_, light);
     stage_->shine(light);
     fillRibbon();
     rt::stage().clicked.connect(running_, [this](rt::PointerEvent&) { hurry(); });
@@ -120,8 +120,8 @@ void UpResultPanel::fillRibbon() {
 
 void UpResultPanel::celebrate() {
     const GrowthStep step = result_->step;
-    stage_->say(wordOf(step), result_->after ? "成功" : "失败");
-    result_->after ? stage_->shine(lightOf(step)) : stage_->goOut();
+    stage_->setRibbonText(wordOf(step), result_->after ? "成功" : "失败");
+    result_->after ? stage_->shine(lightOf(step)) : stage_->playFailure();
     stage_->strike();
     isRunning_ = true;
 
@@ -166,7 +166,7 @@ void UpResultPanel::playLevelBar() {
 
 void UpResultPanel::cheer(rt::Point at) {
     stage_->flash(at);
-    stage_->throwPapers(at);
+    stage_->throwConfetti(at);
 }
 
 void UpResultPanel::grow() {
@@ -189,11 +189,11 @@ void UpResultPanel::rest() {
     stars_.show(result_->after->player);
     listChange();
     completeBtn_.setVisible(true);
-    guideAt(GuideMoment::TrainingResult, content());
+    triggerGuide(GuideTrigger::TrainingResult, content());
 }
 
 void UpResultPanel::listChange() {
-    const Standing& after = *result_->after;
+    const PlayerSnapshot& after = *result_->after;
     const bool stage = result_->step == GrowthStep::Stage;
     part("change").setVisible(true);
     part("change/propertyChangeArea").setVisible(!stage);
@@ -213,14 +213,14 @@ void UpResultPanel::listChange() {
         row.more.setText(row.to > row.from ? fmt::format("+{}", row.to - row.from) : "");
         row.now.setText(std::to_string(row.from));
         TextFieldTool::tweenNumber(running_, row.now, row.to, countTime);
-        joyRowComesIn(running_, row.row, row.x, i % column);
+        slideRowIn(running_, row.row, row.x, i % column);
     }
 }
 
 // His stars stand below it.
 void UpResultPanel::showCard(const PlayerInfo& player) {
     card_.show(player, *lineup_);
-    for (std::size_t i = 0; i < PlayerAvatarCard::mostStars; ++i)
+    for (std::size_t i = 0; i < PlayerAvatarCard::maxStars; ++i)
         card_.picture(fmt::format("star{}", i)).setVisible(false);
 }
 

@@ -5,7 +5,7 @@
 #include "modules/players/StarRow.h"
 #include "ui/Screens.h"
 #include "ui/cells/PlayerAvatarCard.h"
-#include "ui/joy/JoyStage.h"
+#include "ui/celebration/CelebrationStage.h"
 #include "ui/tips/LevelUpBar.h"
 
 #include <functional>
@@ -21,23 +21,23 @@ public:
     UpResultPanel();
 
     // A player as he counts in a line-up.
-    struct Standing {
-        Standing(const PlayerInfo& player, const LineupInfo& lineup);
+    struct PlayerSnapshot {
+        PlayerSnapshot(const PlayerInfo& player, const LineupInfo& lineup);
         PlayerInfo player;
         std::int32_t power;
         PlayerProperty attributes;
     };
-    void train(const Standing& player, const LineupInfo& lineup);
+    void train(const PlayerSnapshot& player, const LineupInfo& lineup);
 
     struct Result {
         GrowthStep step;
-        std::optional<Standing> after;  // none: he has failed
+        std::optional<PlayerSnapshot> after;  // none: he has failed
     };
     // Shown once the ribbon is full; `closed`, if the way goes on, is told when the panel has gone.
     void tell(Result result, std::function<void()> closed = {});
 
 private:
-    rt::DisplayObject* ground() override { return &stage_->content(); }
+    rt::DisplayObject* backdrop() override { return &stage_->content(); }
     void onOpen() override;
     void onClose() override;
 
@@ -60,9 +60,9 @@ private:
     };
     Row rowOf(std::string_view name);
 
-    std::shared_ptr<JoyStage> stage_ = JoyStage::shared();
+    std::shared_ptr<CelebrationStage> stage_ = CelebrationStage::shared();
     const LineupInfo* lineup_ = nullptr;
-    std::optional<Standing> before_;
+    std::optional<PlayerSnapshot> before_;
     std::optional<Result> result_;
     std::function<void()> closed_;
     bool isRunning_ = false;

@@ -22,7 +22,7 @@ bool reachesLevel(const Sponsor& sponsor) {
 BusinessDaiYanItem::BusinessDaiYanItem()
     : BaseView("com.app.pvp.businessdaiyanItem"),
       rewards_(clip("rewardList"),
-               {.way = ListLook::Way::Across, .padding = 4, .selectable = false, .showScrollBar = false},
+               {.orientation = ListOptions::Orientation::Horizontal, .padding = 4, .selectable = false, .showScrollBar = false},
                [](ItemCell& cell, const GoodsInfo& goods) {
                    const PlayerPtr player = FormationData::instance().findPlayer(goods.id);
                    cell.show(player ? playerLook(*player) : awardLook(goods));
@@ -33,7 +33,7 @@ bool BusinessDaiYanItem::isOpen() const {
 }
 
 void BusinessDaiYanItem::show(const Sponsor& sponsor) {
-    using Place = Hoarding::Place;
+    using Place = SponsorBillboard::Place;
     constexpr Place places[] = {Place::Plain, Place::Free, Place::Taken, Place::Done};
     constexpr const char* labels[] = {"挑战", "前往", "代言中", "领取奖励"};
     const bool same = sponsor_.match == sponsor.match, wasFree = same && state_ == SponsorFree;
@@ -85,7 +85,7 @@ BusinessDaiyanView::BusinessDaiyanView()
     : PvpPage("com.app.pvp.businessdaiyan"),
       matches_(
           clip("businessDaiyanList"),
-          {.way = ListLook::Way::Across, .padding = 16, .selectable = false, .snaps = true, .showScrollBar = false},
+          {.orientation = ListOptions::Orientation::Horizontal, .padding = 16, .selectable = false, .snaps = true, .showScrollBar = false},
           [this] {
               auto item = std::make_unique<BusinessDaiYanItem>();
               const BusinessDaiYanItem* row = item.get();
@@ -97,7 +97,7 @@ BusinessDaiyanView::BusinessDaiyanView()
           [this](BusinessDaiYanItem& item, const Sponsor& sponsor) {
               item.show(sponsor);
               const Sponsor* best = next();
-              item.btnChallenge.advise(best && best->match == sponsor.match);
+              item.btnChallenge.setRecommended(best && best->match == sponsor.match);
           }) {
     matches_.clicked.connect(scope_, [this](int index) { explain(matches_[index]); });
     panels_.changed.connect(scope_, [this] { refresh(); });

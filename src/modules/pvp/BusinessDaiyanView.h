@@ -2,10 +2,10 @@
 
 #include "data/league/EndorsementData.h"
 #include "modules/pvp/DaiYanPanels.h"
-#include "modules/pvp/Hoarding.h"
+#include "modules/pvp/SponsorBillboard.h"
 #include "modules/pvp/PvpPage.h"
 #include "ui/cells/ItemCell.h"
-#include "ui/control/AdvisedButton.h"
+#include "ui/control/RecommendedButton.h"
 #include "ui/control/FillBar.h"
 #include "ui/list/PageArrows.h"
 #include "ui/list/ScrollList.h"
@@ -18,7 +18,7 @@ class BusinessDaiYanItem : public BaseView {
 public:
     BusinessDaiYanItem();
 
-    AdvisedButton btnChallenge{clip("btnChallenge")};
+    RecommendedButton btnChallenge{clip("btnChallenge")};
 
     void show(const Sponsor& sponsor);
     void step();  // a running contract goes on
@@ -31,7 +31,7 @@ private:
 
     Sponsor sponsor_{};
     std::int32_t state_ = SponsorLocked;  // as it is shown
-    Hoarding picture_{clip("picture")};
+    SponsorBillboard picture_{clip("picture")};
     ScrollList<ItemCell, GoodsInfo, &GoodsInfo::srcID> rewards_;
     FillBar bar_{part("timeProgress")};
 };

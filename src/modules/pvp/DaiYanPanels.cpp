@@ -11,7 +11,7 @@
 #include "data/tables/league/OpponentConfig.h"
 #include "data/tables/texts/LanguageConfig.h"
 #include "data/user/ServerClock.h"
-#include "modules/pvp/Hoarding.h"
+#include "modules/pvp/SponsorBillboard.h"
 #include "ui/Screens.h"
 #include "ui/control/FillBar.h"
 #include "ui/control/SelectButton.h"
@@ -48,7 +48,7 @@ std::vector<GoodsInfo> contractAwards(const Sponsor& sponsor, std::int32_t playe
 }
 
 using Awards = ScrollList<ItemCell, GoodsInfo>;
-constexpr ListLook awardsLook{.way = ListLook::Way::Across, .padding = 8, .selectable = false, .showScrollBar = false};
+constexpr ListOptions awardsLook{.orientation = ListOptions::Orientation::Horizontal, .padding = 8, .selectable = false, .showScrollBar = false};
 void fillAward(ItemCell& cell, const GoodsInfo& goods) {
     CellLook look = awardLook(goods);
     if (goods.must) look.mark = CellMark::Must;
@@ -70,7 +70,7 @@ public:
 
 protected:
     Done closesWhenDone() {
-        return rt::bound(onStage_, [this](std::int32_t errCode) {
+        return rt::bound(openScope_, [this](std::int32_t errCode) {
             if (errCode != 0) return;
             close();
             panels_.changed.emit();
@@ -93,7 +93,7 @@ public:
     void show(const Sponsor& sponsor, PlayerPtr player) {
         sponsor_ = sponsor;
         player_ = std::move(player);
-        picture_.show(*sponsor.match, Hoarding::Place::Taken, player_->srcID);
+        picture_.show(*sponsor.match, SponsorBillboard::Place::Taken, player_->srcID);
         rewards_.setData(contractAwards(sponsor, player_->srcID));
         for (int i = 0; i < 3; ++i)
             text(fmt::format("option{}/txtNum", i)).setText(std::to_string(sponsor.match->priceOf(i).num));
@@ -120,7 +120,7 @@ private:
     PlayerPtr player_;
     int option_ = 0;
     HButton btnSelect_{clip("btnSelect")};
-    Hoarding picture_{clip("picture")};
+    SponsorBillboard picture_{clip("picture")};
     Awards rewards_{clip("rewardList"), awardsLook, fillAward};
 };
 
@@ -182,7 +182,7 @@ public:
 
 private:
     void onOpen() override {
-        picture_.show(*sponsor_.match, Hoarding::Place::Taken, sponsor_.playerId);
+        picture_.show(*sponsor_.match, SponsorBillboard::Place::Taken, sponsor_.playerId);
         rewards_.setData(contractAwards(sponsor_, sponsor_.playerId));
         showSkip(false);
         refresh();
@@ -225,7 +225,7 @@ private:
     bool skipping_ = false;
     Countdown seconds_;
     HButton btnOk_{clip("btnOk")}, btnSkip_{clip("skipPanel/btnSkip")}, skipClose_{clip("skipPanel/btnClose")};
-    Hoarding picture_{clip("picture")};
+    SponsorBillboard picture_{clip("picture")};
     Awards rewards_{clip("rewardList"), awardsLook, fillAward};
     FillBar bar_{part("timeBar")};
 };

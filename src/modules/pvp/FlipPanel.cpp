@@ -3,10 +3,10 @@
 #include "data/ThemeColour.h"
 #include "data/league/FlipRewards.h"
 #include "data/tables/goods/PropConfigUtil.h"
-#include "runtime/base/Chance.h"
+#include "runtime/base/Random.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 #include "ui/util/Motions.h"
 
 namespace korvale {
@@ -45,9 +45,9 @@ void FlipPanel::onOpen() {
     btnCancel_.setLabel("任意翻牌");
     for (std::size_t i = 0; i < icons_.size(); ++i) {
         rt::DisplayObject &front = part(cardName(i) + "/front"), &back = part(cardName(i) + "/back");
-        front.setTurn(-90);
+        front.setRotationY(-90);
         front.setVisible(false);
-        back.setTurn(0);
+        back.setRotationY(0);
         back.setVisible(true);
     }
     part("light").setVisible(false);
@@ -55,12 +55,12 @@ void FlipPanel::onOpen() {
     part("ball").setPosition(ballHome_);
     part("ball").setScale(1);
     breathe(0);
-    guideAt(GuideMoment::CardsDealt, content());
+    triggerGuide(GuideTrigger::CardsDealt, content());
 }
 
 // One card after the other, as long as none is chosen.
 void FlipPanel::breathe(std::size_t index) {
-    swing(breathing_, part(cardName(index)),
+    yoyo(breathing_, part(cardName(index)),
           {.property = rt::Property::Scale, .there = 1.02, .time = 0.25, .ended = [this, index] {
                breathe((index + 1) % icons_.size());
            }});
@@ -82,7 +82,7 @@ void FlipPanel::press() {
     if (allTurned_)
         close();
     else
-        turn(rt::drawn<std::size_t>(0, icons_.size() - 1));
+        turn(rt::randomBetween<std::size_t>(0, icons_.size() - 1));
 }
 
 // The ball flies into the card, which turns; the others follow.
@@ -105,11 +105,11 @@ void FlipPanel::turn(std::size_t index) {
     rt::frames().after(turning_, 300ms, [this, index] {
         for (std::size_t i = 0; i < icons_.size(); ++i) {
             if (i == index) continue;
-            const FlipReward& decoy = rt::oneOf(flipRewards());
+            const FlipReward& decoy = rt::randomElement(flipRewards());
             uncover(i, decoy.id, decoy.least, false);
         }
         allTurned_ = true;
-        guideAt(GuideMoment::CardsTurned, content());
+        triggerGuide(GuideTrigger::CardsTurned, content());
         btnCancel_.setLabel("确定");
     });
 }

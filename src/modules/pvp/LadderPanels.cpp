@@ -44,11 +44,11 @@ void RankListItem::show(const wire::RankUserMsg& club, int index) {
 RankListView::RankListView()
     : PopUpPanel("com.app.pvp.rankListView"),
       list_(clip("listHolder"), {.padding = 3, .selectable = false},
-            [](RankListItem& row, const wire::RankUserMsg& club, ListPlace place) { row.show(club, place.index); }) {}
+            [](RankListItem& row, const wire::RankUserMsg& club, ListRowState place) { row.show(club, place.index); }) {}
 
 void RankListView::onOpen() {
     refreshSelfRow();
-    LadderData::instance().requestRanking(rt::bound(onStage_, [this](const wire::RankingListRspMsg& ranking) {
+    LadderData::instance().requestRanking(rt::bound(openScope_, [this](const wire::RankingListRspMsg& ranking) {
         list_.setData({ranking.rank_lists().begin(), ranking.rank_lists().end()});
         refreshSelfRow();
     }));
@@ -76,7 +76,7 @@ RankLogView::RankLogView()
             [](RankLogItem& row, const MatchLine& match) { row.show(match); }) {}
 
 void RankLogView::onOpen() {
-    net().call(onStage_, wire::RankRecordReqMsg(),
+    net().call(openScope_, wire::RankRecordReqMsg(),
                [this](const wire::RankRecordRspMsg& answer) {
                    std::vector<MatchLine> matches;
                    for (const wire::RankRecordMsg& record : answer.records()) matches.push_back(ladderLine(record));
@@ -89,7 +89,7 @@ void RankLogView::onOpen() {
 RankRulePanel::RankRulePanel()
     : PopUpPanel("com.app.pvp.rankrule"),
       list_(clip("container"), {.selectable = false}, "com.app.pvp.ruleitem",
-            [](BaseView& row, const RankAward* band, ListPlace place) {
+            [](BaseView& row, const RankAward* band, ListRowState place) {
                 const auto* own = LadderData::instance().selfRank();
                 row.text("tfRank").setText(band->rankString);
                 row.text("tfDiamond").setText(std::to_string(band->gold));

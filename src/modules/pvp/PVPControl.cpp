@@ -8,7 +8,7 @@
 #include "modules/result/RobVipResultPanel.h"
 #include "ui/Screens.h"
 #include "ui/control/LevelLockButton.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 #include "ui/util/SystemOpenUtil.h"
 
 #include <algorithm>
@@ -22,7 +22,7 @@ enum Page { Loot, Ladder, Business };
 
 struct PageRow {
     std::string_view function;
-    GuideMoment moment;
+    GuideTrigger moment;
     std::unique_ptr<PvpPage> (*make)();
 };
 template <class View>
@@ -30,9 +30,9 @@ std::unique_ptr<PvpPage> makePage() {
     return std::make_unique<View>();
 }
 const PageRow pageRows[] = {
-    {functions::sponsorTalks, GuideMoment::Talks, makePage<RobMainView>},
-    {functions::ladder, GuideMoment::Ladder, makePage<RankMatchView>},
-    {functions::sponsors, GuideMoment::Sponsors, makePage<BusinessDaiyanView>},
+    {functions::sponsorTalks, GuideTrigger::Talks, makePage<RobMainView>},
+    {functions::ladder, GuideTrigger::Ladder, makePage<RankMatchView>},
+    {functions::sponsors, GuideTrigger::Sponsors, makePage<BusinessDaiyanView>},
 };
 
 // The screen of the matches against other managers: endorsement talks, the ladder, and sponsors. The page seen last
@@ -53,10 +53,10 @@ private:
         if (data()) current_ = std::size_t(std::clamp(data()->tab, 0, int(pages_.size()) - 1));
         if (current_ == Ladder && !isFunctionOpen(pageRows[Ladder].function)) current_ = Loot;
         tabGroup_.select(int(current_));
-        net().on<wire::LootVIPBattleRspMsg>(onStage_,
+        net().on<wire::LootVIPBattleRspMsg>(openScope_,
                                             [this](const wire::LootVIPBattleRspMsg& talks) { showTalks(talks); });
         // On a new day, or when an answer was lost. The ladder hears of it by itself.
-        RenewalNotifier::e().onRenewed.connect(onStage_, [this] {
+        ResyncNotifier::e().onResynced.connect(openScope_, [this] {
             if (current_ != Ladder && pages_[current_]) pages_[current_]->enter();
         });
     }
@@ -89,7 +89,7 @@ private:
             pages_[i]->setVisible(i == current_);
         }
         showBackground(background());
-        guideAt(pageRows[index].moment, content());
+        triggerGuide(pageRows[index].moment, content());
         pages_[current_]->enter();
     }
 

@@ -1,5 +1,5 @@
 #include "data/AnalyticsEventId.h"
-#include "data/LateNews.h"
+#include "data/LateResultQueue.h"
 #include "data/UsageNotifier.h"
 #include "data/league/EndorsementData.h"
 #include "data/tables/goods/AdCardConfig.h"
@@ -12,21 +12,21 @@
 #include "modules/pvp/RobTarget.h"
 #include "runtime/display/Stage.h"
 #include "ui/Screens.h"
-#include "ui/control/AdvisedButton.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/control/RecommendedButton.h"
+#include "ui/guide/GuideTrigger.h"
 #include "ui/module/ModuleManager.h"
 
 namespace korvale {
 namespace {
 
-using Way = EndorsementData::LootWay;
+using Way = EndorsementData::LootMode;
 
 // A row with a manager who may have the piece.
 class RobItem : public BaseView {
 public:
     RobItem() : BaseView("com.app.pvp.robItem") {}
 
-    AdvisedButton btnOk{clip("btnOk")};
+    RecommendedButton btnOk{clip("btnOk")};
     HButton btnSaoDan{clip("btnSaoDan")};
 
     void show(const wire::LootUserInfoMsg& target, bool best) {
@@ -39,7 +39,7 @@ public:
                                    : chance == 3 ? themeColour("text")
                                                  : themeColour("text3"));
         clip("lamps").gotoAndStop(chance);
-        btnOk.advise(best);
+        btnOk.setRecommended(best);
         icon_.show(UserInfo::getPortraitUrl(target.icon()));
     }
 
@@ -61,14 +61,14 @@ public:
         : OpenedWith(std::move(setup)),
           targets_(
               upToTheEdge(clip("listHolder")),
-              {.way = ListLook::Way::Across, .padding = 6, .selectable = false, .showScrollBar = false},
+              {.orientation = ListOptions::Orientation::Horizontal, .padding = 6, .selectable = false, .showScrollBar = false},
               [this] { return makeItem(); },
-              [this](RobItem& row, const wire::LootUserInfoMsg& target, ListPlace place) {
+              [this](RobItem& row, const wire::LootUserInfoMsg& target, ListRowState place) {
                   row.show(target, place.index == best_);
               }) {
-        targets_.arranged.connect(scope_, [this] {
+        targets_.layoutChanged.connect(scope_, [this] {
             const RobItem* weakest = targets_.rowAt(std::min(targets_.count(), 4) - 1);
-            if (weakest) guideAt(GuideMoment::PieceOwner, weakest->content());
+            if (weakest) triggerGuide(GuideTrigger::PieceOwner, weakest->content());
         });
         animation_.confirmed.connect(scope_, [this] { showResult(); });
         result_.closed.connect(scope_, [this] { showFlip(); });
@@ -82,7 +82,7 @@ private:
     void onOpen() override {
         if (data()) target_ = *data();
         showMenu(true);
-        him_.show(target_.person, TalksMan::Mood::Doubts);
+        him_.show(target_.person, Negotiator::Mood::Doubts);
         const AdChipVo* piece = AdCardConfig::instance().getAdChip(target_.daiyan);
         text("mc/txt").setText(piece ? piece->name : "");
         piece_.show(piece ? piece->iconUrl() : "");
@@ -109,7 +109,7 @@ private:
     void requestTargets() {
         wire::LootListReqMsg request;
         request.set_debris_id(target_.daiyan);
-        net().call(onStage_, request, [this](const wire::LootListRspMsg& answer) {
+        net().call(openScope_, request, [this](const wire::LootListRspMsg& answer) {
             const auto& targets = answer.loot_user_infos();
             best_ = int(std::ranges::max_element(targets, {}, &chanceOf) - targets.begin());
             targets_.setData({targets.begin(), targets.end()});
@@ -131,14 +131,14 @@ private:
         asking_ = true;
         opponent_ = targets_[index];
         if (way == Way::Challenge) hold_ = Gains::instance().hold();
-        talks_ = LateNews::hold();
+        talks_ = LateResultQueue::hold();
         UsageNotifier::e().onEvent.emit(
             way == Way::Challenge ? AnalyticsEventId::DB_CHALLENGE : AnalyticsEventId::DB_SWEEP, "");
         const auto looted = [this, way, target = target_](std::int32_t errCode, const wire::LootBattleRspMsg* answer) {
             asking_ = false;
             if (errCode == 0 && way == Way::Challenge && isShown()) return play(*answer);
             letGo();
-            if (answer) LateNews::tell(rt::bound(scope_, [=, this, result = *answer] { tell(result, target, way); }));
+            if (answer) LateResultQueue::tell(rt::bound(scope_, [=, this, result = *answer] { tell(result, target, way); }));
         };
         EndorsementData::instance().loot(opponent_.user_id(), target_.daiyan, way, rt::bound(scope_, looted));
     }
@@ -152,7 +152,7 @@ private:
     }
     // Without the match, wherever the player is.
     void tell(const wire::LootBattleRspMsg& result, const RobTarget& target, Way way) {
-        talks_ = LateNews::hold();
+        talks_ = LateResultQueue::hold();
         answer_ = result;
         fought_ = target;
         if (way == Way::Sweep) return sweep_.show(answer_, target);
@@ -180,7 +180,7 @@ private:
     void finish() {
         letGo();
         const AdCardVo* card = AdCardConfig::instance().getAdCardByConsume(fought_.daiyan);
-        if (!card || !BagData::instance().hasAllAdChips(card->id)) guideAt(GuideMoment::TalksOver);
+        if (!card || !BagData::instance().hasAllAdChips(card->id)) triggerGuide(GuideTrigger::TalksOver);
         if (isShown() && hasWonPiece(answer_) && fought_.daiyan == target_.daiyan) onCloseClick();
     }
     void letGo() {
@@ -190,7 +190,7 @@ private:
 
     ScrollList<RobItem, wire::LootUserInfoMsg, &wire::LootUserInfoMsg::user_id> targets_;
     int best_ = 0;  // the first of those with the best chance
-    TalksMan him_{clip("mc/picMC")};
+    Negotiator him_{clip("mc/picMC")};
     PictureSlot piece_{picture("mc/piece")};
     RobAnimation animation_;
     PkResultPanel result_;
@@ -200,7 +200,7 @@ private:
     wire::LootUserInfoMsg opponent_;
     wire::LootBattleRspMsg answer_;
     Gains::Hold hold_;
-    LateNews::Hold talks_;  // from the request to the last panel
+    LateResultQueue::Hold talks_;  // from the request to the last panel
     bool asking_ = false;
 };
 

@@ -9,7 +9,7 @@
 #include "modules/result/ResultPanel.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 #include "ui/util/Medals.h"
 
 #include <fmt/format.h>
@@ -50,7 +50,7 @@ bool isOwnClub(const wire::RankUserMsg& club) {
 }  // namespace
 
 LadderRankItem::LadderRankItem() : BaseView("com.app.pvp.rankItem") {
-    clip("shaft").heightened.connect(scope_, [this](float by) {
+    clip("shaft").extraHeightChanged.connect(scope_, [this](float by) {
         deeper_ = by;
         settle();
     });
@@ -89,13 +89,13 @@ void LadderRankItem::rise(int step) {
 
 RankMatchView::RankMatchView()
     : PvpPage("com.app.pvp.rankMatch"),
-      scroll_(clip("listHolder"), {.way = ListLook::Way::Across, .showScrollBar = false},
-              [this](LadderRankItem& item, const wire::RankUserMsg& club, ListPlace place) {
+      scroll_(clip("listHolder"), {.orientation = ListOptions::Orientation::Horizontal, .showScrollBar = false},
+              [this](LadderRankItem& item, const wire::RankUserMsg& club, ListRowState place) {
                   item.show(club, place.index, club.rank() == advised_);
               }) {
-    scroll_.arranged.connect(scope_, [this] {
+    scroll_.layoutChanged.connect(scope_, [this] {
         rise();
-        if (const LadderRankItem* rival = scroll_.rowAt(1)) guideAt(GuideMoment::LadderRival, rival->content());
+        if (const LadderRankItem* rival = scroll_.rowAt(1)) triggerGuide(GuideTrigger::LadderRival, rival->content());
     });
     btnLog_.clicked.connect(scope_, [this] {
         if (!rankLogView_) rankLogView_.emplace();

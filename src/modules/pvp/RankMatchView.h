@@ -1,7 +1,7 @@
 #pragma once
 
 #include "modules/pvp/LadderPanels.h"
-#include "modules/pvp/LadderTop.h"
+#include "modules/pvp/LadderPodium.h"
 #include "modules/pvp/PvpPage.h"
 #include "modules/store/HighLadderStoreView.h"
 #include "ui/control/HButton.h"
@@ -50,7 +50,7 @@ private:
     HButton btnLog_{clip("btnLog")}, btnRank_{clip("btnRank")}, btnRule_{clip("btnRule")},
         btnCharge_{clip("btnCharge")};
     ScrollList<LadderRankItem, wire::RankUserMsg, &wire::RankUserMsg::rank> scroll_;
-    LadderTop top_{clip("top")};
+    LadderPodium top_{clip("top")};
     std::optional<RankLogView> rankLogView_;
     std::optional<RankListView> rankListView_;
     std::optional<RankRulePanel> rankRulePanel_;

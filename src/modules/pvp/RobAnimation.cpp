@@ -6,8 +6,8 @@
 #include "data/user/UserData.h"
 #include "data/user/UserInfo.h"
 #include "runtime/motion/Tweens.h"
-#include "ui/guide/GuideMoment.h"
-#include "ui/joy/JoyLight.h"
+#include "ui/guide/GuideTrigger.h"
+#include "ui/celebration/CelebrationLight.h"
 
 #include <algorithm>
 
@@ -63,7 +63,7 @@ void RobAnimation::play(const wire::LootBattleRspMsg& result, const wire::LootUs
     clip("winner").gotoAndStop(won_ ? 1 : 2);
 
     stop();
-    him_.show(person_, TalksMan::Mood::Calm);
+    him_.show(person_, Negotiator::Mood::Calm);
     rt::frames().after(playing_, 2500ms, [this] {
         const double side = won_ ? 1 : -1;
         rt::tweens().to(playing_, &leaning_, 1, {{leaning_, side * leaned}}, {.onStep = [this] { lean(leaning_); }});
@@ -73,16 +73,16 @@ void RobAnimation::play(const wire::LootBattleRspMsg& result, const wire::LootUs
 }
 
 void RobAnimation::end() {
-    const JoyLight light = won_ ? JoyLight::turf() : JoyLight::quality(quality::evolved);
+    const CelebrationLight light = won_ ? CelebrationLight::turf() : CelebrationLight::quality(quality::evolved);
     const float screen = won_ ? 24 : 656;  // of the winner, over which they fall
     part("papers").setScrollRect(rt::Rect{screen, 96, 600, 356});
     part("papers").setPosition(screen, 96);
     const rt::Point over{screen + 300, 170};
     papers_->burst(over, over, 60, light);
-    him_.show(person_, won_ ? TalksMan::Mood::Warm : TalksMan::Mood::Sad);
+    him_.show(person_, won_ ? Negotiator::Mood::Warm : Negotiator::Mood::Sad);
     for (const char* name : {"comment", "winner"}) part(name).setVisible(true);
     confirm_.setVisible(true);
-    guideAt(GuideMoment::TalksEnd, content());
+    triggerGuide(GuideTrigger::TalksEnd, content());
 }
 
 void RobAnimation::stop() {

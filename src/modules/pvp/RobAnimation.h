@@ -1,9 +1,9 @@
 #pragma once
 
-#include "modules/pvp/TalksRoom.h"
+#include "modules/pvp/NegotiationRoom.h"
 #include "ui/control/HButton.h"
 #include "ui/image/PictureSlot.h"
-#include "ui/joy/JoyPapers.h"
+#include "ui/celebration/ConfettiBurst.h"
 #include "ui/pitch/FormationFieldView.h"
 
 #include "match.pb.h"
@@ -39,8 +39,8 @@ private:
     PictureSlot leftIcon_{picture("leftTeam/icon")}, rightIcon_{picture("rightTeam/icon")};
     FormationFieldView<DuelMan> leftField_{clip("leftField")}, rightField_{clip("rightField")};
     BaseView bar_{clip("pkbar")};
-    TalksMan him_{clip("picMC/him")};
-    std::shared_ptr<JoyPapers> papers_ = rt::make<JoyPapers>();
+    Negotiator him_{clip("picMC/him")};
+    std::shared_ptr<ConfettiBurst> papers_ = rt::make<ConfettiBurst>();
     int person_ = 1;
     bool won_ = false;
     float leaning_ = 0;

@@ -4,7 +4,7 @@
 #include "data/league/EndorsementData.h"
 #include "data/tables/goods/AdCardConfig.h"
 #include "ui/Screens.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 #include "ui/util/DateUtil.h"
 
 #include <algorithm>
@@ -35,7 +35,7 @@ void DaiyanItem::show(const AdCardVo& card, bool selected) {
 RobMainView::RobMainView()
     : PvpPage("com.app.pvp.robMain"),
       cards_(clip("daiyanList"), {.showScrollBar = false},
-             [](DaiyanItem& row, const AdCardVo* card, ListPlace place) { row.show(*card, place.selected); }) {
+             [](DaiyanItem& row, const AdCardVo* card, ListRowState place) { row.show(*card, place.selected); }) {
     cards_.clicked.connect(scope_, [this](int index) { select(*cards_[index]); });
     btnInfo_.clicked.connect(scope_, [this] { info_.showCard(*card_); });
     btnSign_.clicked.connect(scope_, [this] { check(); });
@@ -83,7 +83,7 @@ void RobMainView::select(const AdCardVo& card) {
     const bool whole = BagData::instance().hasAllAdChips(card.id);
     btnSign_.setVisible(whole);
     btnInfo_.setVisible(!whole);
-    if (whole) guideAt(GuideMoment::WholeContract, btnSign_.content());
+    if (whole) triggerGuide(GuideTrigger::WholeContract, btnSign_.content());
 }
 
 void RobMainView::check() {
@@ -103,7 +103,7 @@ void RobMainView::signed_(const AdCardVo& card) {
         signing_.removeFromParent();
         composing_ = false;
         hold_.reset();
-        guideAt(GuideMoment::ContractSigned);
+        triggerGuide(GuideTrigger::ContractSigned);
         showCards();
     });
 }

@@ -6,7 +6,7 @@
 #include "modules/pvp/RobTarget.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 
 namespace korvale {
 namespace {
@@ -14,7 +14,7 @@ namespace {
 using namespace std::chrono_literals;
 
 // The distances of the seats from the middle one, in their order.
-constexpr std::array<int, mostPieces> distances{0, 1, 1, 2, 2};
+constexpr std::array<int, maxPieces> distances{0, 1, 1, 2, 2};
 
 std::string iconOf(std::int32_t piece) {
     const AdChipVo* chip = AdCardConfig::instance().getAdChip(piece);
@@ -29,7 +29,7 @@ bool has(const AdCardVo& card, std::size_t index) {
 
 void RobPersonView::show(const AdCardVo& card, bool anew) {
     constexpr double seconds = 0.2, apart = 0.08;
-    for (std::size_t i = 0; i < mostPieces; ++i) {
+    for (std::size_t i = 0; i < maxPieces; ++i) {
         rt::DisplayObject& lit = part(fmt::format("person{}/mc", i));
         part(fmt::format("person{}", i)).setVisible(i < card.consumes.size());
         lit.setVisible(has(card, i));
@@ -42,7 +42,7 @@ void RobPersonView::show(const AdCardVo& card, bool anew) {
 }
 
 RobPieceDots::RobPieceDots(Skin skin) : BaseView(std::move(skin)) {
-    for (std::size_t i = 0; i < mostPieces; ++i) {
+    for (std::size_t i = 0; i < maxPieces; ++i) {
         const std::string name = fmt::format("pc{}", i);
         places_[i] = {std::make_unique<HButton>(clip(name + "/dot")),
                       std::make_unique<PictureSlot>(picture(name + "/dot/icon"))};
@@ -52,12 +52,12 @@ RobPieceDots::RobPieceDots(Skin skin) : BaseView(std::move(skin)) {
 
 void RobPieceDots::show(const AdCardVo& card) {
     card_ = &card;
-    for (std::size_t i = 0; i < mostPieces; ++i) {
+    for (std::size_t i = 0; i < maxPieces; ++i) {
         part(fmt::format("pc{}", i)).setVisible(i < card.consumes.size());
         if (i >= card.consumes.size()) continue;
         places_[i].dot->clip("look").gotoAndStop(has(card, i) ? 1 : 2);
         places_[i].icon->show(iconOf(card.consumes[i].id));
-        guideAt(has(card, i) ? GuideMoment::Nothing : GuideMoment::MissingPiece, places_[i].dot->content());
+        triggerGuide(has(card, i) ? GuideTrigger::Nothing : GuideTrigger::MissingPiece, places_[i].dot->content());
     }
 }
 
@@ -69,7 +69,7 @@ void RobPieceDots::press(std::size_t index) {
 }
 
 PVPSignView::PVPSignView() : BaseView("com.app.pvp.signView") {
-    for (std::size_t i = 0; i < mostPieces; ++i)
+    for (std::size_t i = 0; i < maxPieces; ++i)
         pieces_[i] = std::make_unique<PictureSlot>(picture(fmt::format("piece{}", i)));
 }
 
@@ -78,7 +78,7 @@ void PVPSignView::playCompose(const AdCardVo& card, std::function<void()> done) 
     constexpr double slide = 0.5, fall = 0.2;
     playing_.end();
     text("txtName").setText(card.name);
-    for (std::size_t i = 0; i < mostPieces; ++i) {
+    for (std::size_t i = 0; i < maxPieces; ++i) {
         rt::DisplayObject& piece = part(fmt::format("piece{}", i));
         piece.setVisible(i < card.consumes.size());
         if (i >= card.consumes.size()) continue;
@@ -128,7 +128,7 @@ void DaiyanInfoView::show(std::int32_t id, std::string_view name, const AdCardVo
 
 BuySafePanel::BuySafePanel() : PopUpPanel("com.app.pvp.buysafe") {
     btnBuy_.clicked.connect(scope_, [this] {
-        EndorsementData::instance().buySafety(rt::bound(onStage_, [this](std::int32_t errCode) {
+        EndorsementData::instance().buySafety(rt::bound(openScope_, [this](std::int32_t errCode) {
             if (errCode != 0) return;
             SimpleTips::showTips("购买保护时间成功！");
             bought.emit();

@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-inline constexpr std::size_t mostPieces = 5;
+inline constexpr std::size_t maxPieces = 5;
 
 // The people behind the pieces of a contract: in the light who has been won over, the others in the dark.
 class RobPersonView : public BaseView {
@@ -35,7 +35,7 @@ private:
         std::unique_ptr<HButton> dot;
         std::unique_ptr<PictureSlot> icon;
     };
-    std::array<Place, mostPieces> places_;
+    std::array<Place, maxPieces> places_;
     const AdCardVo* card_ = nullptr;
 };
 
@@ -46,7 +46,7 @@ public:
     void playCompose(const AdCardVo& card, std::function<void()> done);
 
 private:
-    std::array<std::unique_ptr<PictureSlot>, mostPieces> pieces_;
+    std::array<std::unique_ptr<PictureSlot>, maxPieces> pieces_;
     SponsorPicture card_{clip("card")};
     rt::Scope playing_;
 };

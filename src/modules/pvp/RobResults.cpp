@@ -2,7 +2,7 @@
 
 #include "data/tables/goods/AdCardConfig.h"
 #include "ui/Screens.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 
 namespace korvale {
 
@@ -11,7 +11,7 @@ PkResultPanel::PkResultPanel() : PopUpPanel("com.app.pvp.pkResult") {
 }
 
 void PkResultPanel::show(const wire::LootBattleRspMsg& result, const RobTarget& target) {
-    using Ending = TalksRoom::Ending;
+    using Ending = NegotiationRoom::Ending;
     if (const AdCardVo* card = AdCardConfig::instance().getAdCardByConsume(target.daiyan)) card_.show(*card);
     const bool won = hasWonPiece(result);
     part("sucess1").setVisible(won);
@@ -24,20 +24,20 @@ void PkResultPanel::show(const wire::LootBattleRspMsg& result, const RobTarget& 
         piece_.show(piece ? piece->iconUrl() : "");
     }
     room_.play(target.person, won ? Ending::Stays : result.is_succeed() ? Ending::Wavers : Ending::Leaves);
-    guideAt(won ? GuideMoment::TalksWon : GuideMoment::Nothing, content());
+    triggerGuide(won ? GuideTrigger::TalksWon : GuideTrigger::Nothing, content());
     open();
 }
 
 PkSaoDanResultPanel::PkSaoDanResultPanel()
     : PopUpPanel("com.app.pvp.pkSaoDanResult"),
       rewards_(clip("rewardList"),
-               {.way = ListLook::Way::Across, .padding = 4, .selectable = false, .showScrollBar = false}, showAward) {
+               {.orientation = ListOptions::Orientation::Horizontal, .padding = 4, .selectable = false, .showScrollBar = false}, showAward) {
     btnOk_.clicked.connect(scope_, [this] { close(); });
 }
 
 void PkSaoDanResultPanel::show(const wire::LootBattleRspMsg& result, const RobTarget& target) {
     const bool won = hasWonPiece(result);
-    room_.play(target.person, won ? TalksRoom::Ending::Stays : TalksRoom::Ending::Leaves);
+    room_.play(target.person, won ? NegotiationRoom::Ending::Stays : NegotiationRoom::Ending::Leaves);
     text("txtResult").setText(won ? "恭喜你获得了此次代言！" : "很遗憾！你没有获得此次的代言授权");
     std::vector<GoodsInfo> rewards;
     if (won) rewards.emplace_back(result.ad_chip());

@@ -2,7 +2,7 @@
 
 #include "modules/pvp/RobTarget.h"
 #include "modules/pvp/SponsorPicture.h"
-#include "modules/pvp/TalksRoom.h"
+#include "modules/pvp/NegotiationRoom.h"
 #include "ui/cells/ItemCell.h"
 #include "ui/control/HButton.h"
 #include "ui/list/ScrollList.h"
@@ -29,7 +29,7 @@ private:
     HButton confirm_{clip("confirm")};
     SponsorPicture card_{clip("card")};
     PictureSlot piece_{picture("container/piece")};
-    TalksRoom room_{clip("room")};
+    NegotiationRoom room_{clip("room")};
 };
 
 // The result of talks that the server played at once.
@@ -43,7 +43,7 @@ private:
     void onClose() override { closed.emit(); }
 
     HButton btnOk_{clip("btnOk")};
-    TalksRoom room_{clip("room")};
+    NegotiationRoom room_{clip("room")};
     ScrollList<ItemCell, GoodsInfo, &GoodsInfo::srcID> rewards_;
 };
 

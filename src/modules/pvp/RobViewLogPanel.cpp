@@ -42,7 +42,7 @@ public:
 private:
     std::string_view background() const override { return "teamblur"; }
     void onOpen() override {
-        log_.request(onStage_);
+        log_.request(openScope_);
         ModuleManager::instance().close(ModuleIds::PVPModule);
     }
 

@@ -19,7 +19,7 @@ public:
     RobViewLogPanel() : PopUpPanel("com.app.pvp.robviewlog") {}
 
 private:
-    void onOpen() override { log_.request(onStage_); }
+    void onOpen() override { log_.request(openScope_); }
 
     RobLogList log_{clip("listHolder")};
 };

@@ -175,7 +175,7 @@ private:
         const auto again = [this] {
             if (ranks_.count() == 0) showBoard();
         };
-        const Done loaded = askingAgain(onStage_, again, rt::bound(onStage_, [this](std::int32_t errCode) {
+        const Done loaded = retryOnNoAnswer(openScope_, again, rt::bound(openScope_, [this](std::int32_t errCode) {
                                             if (errCode == 0) showBoard();
                                         }));
         ranks_.clean();
@@ -222,24 +222,24 @@ private:
         for (std::size_t i = 0; i < blocks_.size(); ++i) {
             rt::DisplayObject& block = blocks_[i].content();
             block.setY(ground);
-            rt::tweens().to(onStage_, block, riseTime.count(), {{rt::Property::Y, tops_[i]}},
+            rt::tweens().to(openScope_, block, riseTime.count(), {{rt::Property::Y, tops_[i]}},
                             {.ease = rt::Ease::BackOut, .delay = riseOf(i)});
         }
         part("light").setAlpha(0);
-        rt::tweens().to(onStage_, part("light"), lit, {{rt::Property::Alpha, 1}}, {.delay = riseOf(0) + riseTime});
+        rt::tweens().to(openScope_, part("light"), lit, {{rt::Property::Alpha, 1}}, {.delay = riseOf(0) + riseTime});
     }
 
     // Who is in the rankings comes once he is known, and not before his block stands.
     void bringIn() {
         const rt::Seconds gone = rt::frames().clock().now() - opened_;
         for (std::size_t i = 0; i < blocks_.size(); ++i)
-            blocks_[i].rise(onStage_, std::max(rt::Seconds(0), riseOf(i) + riseTime + rt::Seconds(0.1) - gone));
-        ranks_.arranged.once(onStage_, [this] {
+            blocks_[i].rise(openScope_, std::max(rt::Seconds(0), riseOf(i) + riseTime + rt::Seconds(0.1) - gone));
+        ranks_.layoutChanged.once(openScope_, [this] {
             constexpr double time = 0.2;
             constexpr rt::Seconds apart{0.03};
             for (int i = 0; BaseView* const row = ranks_.rowAt(i); ++i) {
                 row->content().setX(ranks_.width());
-                rt::tweens().to(onStage_, row->content(), time, {{rt::Property::X, 0}}, {.delay = apart * double(i)});
+                rt::tweens().to(openScope_, row->content(), time, {{rt::Property::X, 0}}, {.delay = apart * double(i)});
             }
         });
     }
@@ -268,7 +268,7 @@ private:
     ScrollList<RankItem, RankEntry, &RankEntry::rank> ranks_{
         clip("rankListHolder"),
         {.padding = 4, .selectable = false},
-        [](RankItem& row, const RankEntry& entry, ListPlace place) {
+        [](RankItem& row, const RankEntry& entry, ListRowState place) {
             row.part("bg").setVisible(place.index % 2 == 1);
             row.show(entry);
         }};

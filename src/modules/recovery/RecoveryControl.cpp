@@ -12,7 +12,7 @@
 #include "ui/cells/PlayerAvatarCard.h"
 #include "ui/cells/RecoverySlotCell.h"
 #include "ui/control/ClickSound.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 #include "ui/tips/ItemTips.h"
 #include "ui/util/SystemOpenUtil.h"
 
@@ -38,9 +38,9 @@ private:
     std::string_view background() const override { return "team"; }
     void onOpen() override;
 
-    bool fromNear() const { return RecoveryRules::most(work_) == 1; }
+    bool fromNear() const { return RecoveryRules::most(mode_) == 1; }
 
-    void begin(RecoveryWork work);
+    void begin(RecoveryMode work);
 
     void choose(Entries entries);
     void renew();
@@ -55,7 +55,7 @@ private:
     void showCoach();
     void showNear();
 
-    RecoveryWork work_{};  // of the tab that is shown; the bar is ahead while its mark moves
+    RecoveryMode mode_{};  // of the tab that is shown; the bar is ahead while its mark moves
     Entries chosen_;       // for it
     bool leaves_ = false;  // the server is asked to let them go
     TabBar tabs_{clip("mcTab")};
@@ -71,9 +71,9 @@ private:
 
 RecoveryControl::RecoveryControl(ModuleSetup setup)
     : FullScreenModuleControl(std::move(setup)),
-      yield_(clip("near/mcAwardContent"), {.way = ListLook::Way::Across, .padding = 10, .selectable = false},
+      yield_(clip("near/mcAwardContent"), {.orientation = ListOptions::Orientation::Horizontal, .padding = 10, .selectable = false},
              showAward) {
-    tabs_.changed.connect(scope_, [this](int tab) { begin(RecoveryWork(tab)); });
+    tabs_.changed.connect(scope_, [this](int tab) { begin(RecoveryMode(tab)); });
     btnStore_.clicked.connect(scope_,
                               [] { SystemOpenUtil::openModule(functions::playerMarket, ModuleIds::RecoveryModule); });
     btnAuto_.clicked.connect(scope_, [this] { chooseFirst(); });
@@ -99,19 +99,19 @@ RecoveryControl::RecoveryControl(ModuleSetup setup)
 }
 
 void RecoveryControl::onOpen() {
-    BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t) { showMoney(); });
-    TeamNotifier::e().onUpdatePlayer.connect(onStage_, [this](const PlayerPtr&) { renew(); });
-    TeamNotifier::e().onDelPlayers.connect(onStage_, [this](const std::vector<PlayerPtr>&) { renew(); });
-    BagNotifier::e().onUpdatePlayerEquipBag.connect(onStage_, [this](const std::string&) { renew(); });
+    BagNotifier::e().onUpdatePropBag.connect(openScope_, [this](std::int32_t) { showMoney(); });
+    TeamNotifier::e().onUpdatePlayer.connect(openScope_, [this](const PlayerPtr&) { renew(); });
+    TeamNotifier::e().onDelPlayers.connect(openScope_, [this](const std::vector<PlayerPtr>&) { renew(); });
+    BagNotifier::e().onUpdatePlayerEquipBag.connect(openScope_, [this](const std::string&) { renew(); });
     part("coach").setX(coachX);  // it may have been left on the road
     showMoney();
     tabs_.select(std::max(tabs_.selected(), 0));
-    guideAt(GuideMoment::Recovery, content());
-    begin(RecoveryWork(tabs_.selected()));
+    triggerGuide(GuideTrigger::Recovery, content());
+    begin(RecoveryMode(tabs_.selected()));
 }
 
-void RecoveryControl::begin(RecoveryWork work) {
-    work_ = work;
+void RecoveryControl::begin(RecoveryMode work) {
+    mode_ = work;
     choose({});
 }
 
@@ -130,7 +130,7 @@ void RecoveryControl::choose(Entries entries) {
 // Who has gone or begun anew, also by an answer that came late, is no longer there.
 void RecoveryControl::renew() {
     if (leaves_) return;  // the coach is about to drive off with them
-    const Entries offered = RecoveryRules::candidates(work_);
+    const Entries offered = RecoveryRules::candidates(mode_);
     const auto isGone = [&](const RecoveryEntry& entry) {
         return !rt::contains(offered, entry.id(), &RecoveryEntry::id);
     };
@@ -145,7 +145,7 @@ void RecoveryControl::remove(std::size_t place) {
 
 // Players sit in the windows and have their bags in the holds; equipment lies in the hold itself.
 void RecoveryControl::showCoach() {
-    const bool players = RecoveryRules::takesPlayers(work_);
+    const bool players = RecoveryRules::takesPlayers(mode_);
     btnExec_.setUsable(!chosen_.empty());
     for (std::size_t i = 0; i < places; ++i) {
         const bool taken = i < chosen_.size();
@@ -162,7 +162,7 @@ void RecoveryControl::showCoach() {
 
 void RecoveryControl::showNear() {
     const RecoveryEntry* entry = chosen_.empty() ? nullptr : &chosen_.front();
-    const std::int32_t price = entry ? RecoveryRules::price(work_, *entry) : 0;
+    const std::int32_t price = entry ? RecoveryRules::price(mode_, *entry) : 0;
     const bool player = entry && entry->player;
     part("near/mcDefault").setVisible(!entry);
     part("near/mcAwardDefault").setVisible(!entry);
@@ -170,8 +170,8 @@ void RecoveryControl::showNear() {
     part("near/cardHolder/player").setVisible(player);
     part("near/cardHolder/piece").setVisible(entry && !player);
     part("near/levels").setVisible(entry && !player);
-    yield_.setData(entry ? RecoveryRules::yield(work_, chosen_) : std::vector<GoodsInfo>());
-    mcExec_.setLabel(work_ == RecoveryWork::Retrain ? "重新训练" : "重 生");
+    yield_.setData(entry ? RecoveryRules::yield(mode_, chosen_) : std::vector<GoodsInfo>());
+    mcExec_.setLabel(mode_ == RecoveryMode::Retrain ? "重新训练" : "重 生");
     mcExec_.setEnabled(price > 0);
     text("near/txtMoney").setText(std::to_string(price));
     if (player) {
@@ -186,21 +186,21 @@ void RecoveryControl::showNear() {
 void RecoveryControl::openSelection() {
     playClickSound();
     // A hasty hand is on another tab by the time it has chosen.
-    select_.choose(work_, chosen_, [this, asked = work_](Entries entries) {
-        if (asked == work_) choose(std::move(entries));
+    select_.choose(mode_, chosen_, [this, asked = mode_](Entries entries) {
+        if (asked == mode_) choose(std::move(entries));
     });
 }
 
 // They get in one after another.
 void RecoveryControl::chooseFirst() {
-    Entries entries = RecoveryRules::candidates(work_);
+    Entries entries = RecoveryRules::candidates(mode_);
     if (entries.empty())
-        return SimpleTips::showTips(RecoveryRules::takesPlayers(work_) ? getString(2092001) : "没有可以回收的装备");
+        return SimpleTips::showTips(RecoveryRules::takesPlayers(mode_) ? getString(2092001) : "没有可以回收的装备");
     if (entries.size() > places) entries.resize(places);
     choose(std::move(entries));
     for (std::size_t i = 0; i < chosen_.size(); ++i) {
         slots_[i].setVisible(false);
-        rt::frames().after(onStage_, rt::Millis(int(stepIn * 1000) * int(i)), [this, i] {
+        rt::frames().after(openScope_, rt::Millis(int(stepIn * 1000) * int(i)), [this, i] {
             if (i >= chosen_.size() || fromNear()) return;
             slots_[i].setVisible(true);
             slots_[i].pop();
@@ -209,9 +209,9 @@ void RecoveryControl::chooseFirst() {
 }
 
 void RecoveryControl::recycle() {
-    const bool players = RecoveryRules::takesPlayers(work_);
+    const bool players = RecoveryRules::takesPlayers(mode_);
     if (chosen_.empty()) return SimpleTips::showTips(getString(players ? 2092003 : 2092005));
-    result_.ask(work_, RecoveryRules::yield(work_, chosen_), [this, players, chosen = chosen_] {
+    result_.ask(mode_, RecoveryRules::yield(mode_, chosen_), [this, players, chosen = chosen_] {
         leaves_ = true;
         const Done done = rt::bound(scope_, [this, yield = Gains::instance().hold()](std::int32_t errCode) {
             leaves_ = false;
@@ -232,11 +232,11 @@ void RecoveryControl::recycle() {
 void RecoveryControl::beginAnew() {
     if (chosen_.empty()) return;
     const RecoveryEntry entry = chosen_.front();
-    const std::int32_t price = RecoveryRules::price(work_, entry);
+    const std::int32_t price = RecoveryRules::price(mode_, entry);
     if (price <= 0) return;
     const bool player = entry.player != nullptr;
     const std::string cost = colorText(fmt::format("{}钻石", price), themeColour("hot"));
-    MsgBox::showMsgBox(onStage_,
+    MsgBox::showMsgBox(openScope_,
                        {.title = player ? "训练" : "重生",
                         .message = fmt::format("是否花费{}{}?", cost, player ? "重新训练" : "重生装备"),
                         .buttonLabels = {"取消", "确定"}},
@@ -255,16 +255,16 @@ void RecoveryControl::leave(Gains::Hold yield) {
     for (std::size_t i = 0; i < places; ++i) {
         clip(fmt::format("coach/hold{}", i)).gotoAndStop(1);
         slots_[i].deleteBtn.setVisible(false);
-        if (!RecoveryRules::takesPlayers(work_)) slots_[i].setVisible(false);  // equipment lies in the hold
+        if (!RecoveryRules::takesPlayers(mode_)) slots_[i].setVisible(false);  // equipment lies in the hold
     }
     rt::DisplayObject& coach = part("coach");
     const auto come = [this, &coach, yield = std::move(yield), blocker = GuideMaskShape::hold()]() mutable {
         yield.reset();
         choose({});
         coach.setX(-away);
-        rt::tweens().to(onStage_, coach, comeTime, {{rt::Property::X, coachX}}, {.ease = rt::Ease::QuadOut});
+        rt::tweens().to(openScope_, coach, comeTime, {{rt::Property::X, coachX}}, {.ease = rt::Ease::QuadOut});
     };
-    rt::tweens().to(onStage_, coach, leaveTime, {{rt::Property::X, away}},
+    rt::tweens().to(openScope_, coach, leaveTime, {{rt::Property::X, away}},
                     {.ease = rt::Ease::QuadIn, .delay = rt::Seconds(shutTime), .onEnd = come});
 }
 

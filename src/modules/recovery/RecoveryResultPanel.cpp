@@ -24,7 +24,7 @@ RecoveryResultPanel::RecoveryResultPanel()
     btnCancel_.clicked.connect(scope_, [this] { close(); });
 }
 
-void RecoveryResultPanel::ask(RecoveryWork work, std::vector<GoodsInfo> yield, std::function<void()> confirmed) {
+void RecoveryResultPanel::ask(RecoveryMode work, std::vector<GoodsInfo> yield, std::function<void()> confirmed) {
     confirmed_ = std::move(confirmed);
     isConfirmed_ = false;
     text("txtLabel").setText(RecoveryRules::takesPlayers(work) ? "球员回收后获得以下物品" : "装备回收后获得以下物品");

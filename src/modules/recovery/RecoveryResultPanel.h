@@ -1,6 +1,6 @@
 #pragma once
 
-#include "modules/recovery/RecoveryWork.h"
+#include "modules/recovery/RecoveryMode.h"
 #include "ui/Screens.h"
 
 #include <functional>
@@ -13,7 +13,7 @@ class RecoveryResultPanel final : public PopUpPanel {
 public:
     RecoveryResultPanel();
 
-    void ask(RecoveryWork work, std::vector<GoodsInfo> yield, std::function<void()> confirmed);
+    void ask(RecoveryMode work, std::vector<GoodsInfo> yield, std::function<void()> confirmed);
 
 private:
     void onClose() override;

@@ -5,7 +5,7 @@
 namespace korvale {
 namespace {
 
-// What an empty list says, and who would be on it; by RecoveryWork.
+// What an empty list says, and who would be on it; by RecoveryMode.
 constexpr struct {
     const char *text, *note;
 } emptyLists[] = {{"没有可以回收的球员", "阵容里的、升过星或阶的都留在队里"},
@@ -18,7 +18,7 @@ constexpr struct {
 RecoverySelectPanel::RecoverySelectPanel()
     : PopUpPanel("assets.recovery.RecoverySelectSkin"),
       list_(clip("mcContent"), {.colNum = 4, .padding = 15, .multiSelect = true},
-            [](RecoveryCheckCell& cell, const RecoveryEntry& entry, ListPlace place) {
+            [](RecoveryCheckCell& cell, const RecoveryEntry& entry, ListRowState place) {
                 cell.show(entry.look(), entry.power());
                 cell.setSelected(place.selected);
             }) {
@@ -29,8 +29,8 @@ RecoverySelectPanel::RecoverySelectPanel()
     });
 }
 
-void RecoverySelectPanel::choose(RecoveryWork work, const std::vector<RecoveryEntry>& chosen, Chosen told) {
-    work_ = work;
+void RecoverySelectPanel::choose(RecoveryMode work, const std::vector<RecoveryEntry>& chosen, Chosen told) {
+    mode_ = work;
     told_ = std::move(told);
     const bool players = RecoveryRules::takesPlayers(work);
     clip("mcTitle").gotoAndStop(players ? 1 : 2);
@@ -47,11 +47,11 @@ void RecoverySelectPanel::choose(RecoveryWork work, const std::vector<RecoveryEn
 }
 
 void RecoverySelectPanel::tap(int index) {
-    const std::size_t most = RecoveryRules::most(work_);
+    const std::size_t most = RecoveryRules::most(mode_);
     if (list_.selection().size() > most) {
         list_.deselectIndex(index);
         SimpleTips::showTips(
-            fmt::format("每次最多只能选{}{}", most, RecoveryRules::takesPlayers(work_) ? "个球员" : "个装备"));
+            fmt::format("每次最多只能选{}{}", most, RecoveryRules::takesPlayers(mode_) ? "个球员" : "个装备"));
     }
     count();
 }

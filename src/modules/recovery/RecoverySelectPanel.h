@@ -1,6 +1,6 @@
 #pragma once
 
-#include "modules/recovery/RecoveryWork.h"
+#include "modules/recovery/RecoveryMode.h"
 #include "ui/Screens.h"
 #include "ui/cells/RecoveryCheckCell.h"
 
@@ -15,13 +15,13 @@ public:
     RecoverySelectPanel();
 
     using Chosen = std::function<void(std::vector<RecoveryEntry>)>;
-    void choose(RecoveryWork work, const std::vector<RecoveryEntry>& chosen, Chosen told);
+    void choose(RecoveryMode work, const std::vector<RecoveryEntry>& chosen, Chosen told);
 
 private:
     void tap(int index);
     void count();
 
-    RecoveryWork work_{};
+    RecoveryMode mode_{};
     Chosen told_;
     ScrollList<RecoveryCheckCell, RecoveryEntry, &RecoveryEntry::id> list_;
     HButton btnSelect_{clip("btnSelect")};

@@ -16,14 +16,14 @@ constexpr double jumpTime = 0.3, wordsTime = 0.15, goalTime = 0.2, haloTime = 0.
 constexpr std::size_t goalPlaces = 3;
 }  // namespace
 
-std::optional<BestScorer> BestScorer::of(const std::vector<MatchFigures::Goal>& goals) {
+std::optional<BestScorer> BestScorer::of(const std::vector<MatchStats::Goal>& goals) {
     std::vector<BestScorer> men;
-    for (const MatchFigures::Goal& goal : goals) {
+    for (const MatchStats::Goal& goal : goals) {
         if (goal.playerName.empty()) continue;
         auto man = std::ranges::find_if(
             men, [&](const BestScorer& him) { return him.name == goal.playerName && him.icon == goal.icon; });
         if (man == men.end()) man = men.insert(men.end(), {goal.playerName, goal.icon});
-        man->minutes.push_back(fmt::format("{}'", rt::intPrefix(goal.shootTime).value_or(0)));
+        man->minutes.push_back(fmt::format("{}'", rt::parseIntPrefix(goal.shootTime).value_or(0)));
     }
     if (men.empty()) return {};
     return *std::ranges::max_element(men, {}, [](const BestScorer& man) { return man.minutes.size(); });

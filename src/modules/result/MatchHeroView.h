@@ -1,6 +1,6 @@
 #pragma once
 
-#include "modules/result/MatchFigures.h"
+#include "modules/result/MatchStats.h"
 #include "runtime/text/TextField.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/view/BaseView.h"
@@ -16,7 +16,7 @@ struct BestScorer {
     std::string name, icon;
     std::vector<std::string> minutes{};  // 7'
 
-    static std::optional<BestScorer> of(const std::vector<MatchFigures::Goal>& goals);
+    static std::optional<BestScorer> of(const std::vector<MatchStats::Goal>& goals);
 };
 
 // Whom a match is about: he jumps up from behind the scoreboard. Without a scorer it's the club's badge.

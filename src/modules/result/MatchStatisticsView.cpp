@@ -27,7 +27,7 @@ std::string percent(double share) {
     return fmt::format("{}%", int(std::floor(std::max(share, 0.) * 100 + 0.5)));
 }
 
-std::vector<MatchStatisticsView::Scorer> scorersOf(const MatchFigures& figures) {
+std::vector<MatchStatisticsView::Scorer> scorersOf(const MatchStats& figures) {
     const auto &home = figures.home.goals, &away = figures.away.goals;
     const auto place = [](const auto& goals, std::size_t i, bool atHome) {
         return MatchStatisticsView::Scorer{i < goals.size() ? std::optional(goals[i]) : std::nullopt, atHome};
@@ -53,13 +53,13 @@ MatchStatisticsView::MatchStatisticsView(Skin skin)
     : MatchTeamsView(std::move(skin)),
       scorers_(clip("container"), {.colNum = 2, .padding = 6, .selectable = false}, "com.statitcs.shoot", fillScorer) {}
 
-void MatchStatisticsView::showStatistics(const MatchFigures& figures) {
+void MatchStatisticsView::showStatistics(const MatchStats& figures) {
     showSide(figures.home, "Self");
     showSide(figures.away, "Target");
     scorers_.setData(scorersOf(figures));
 }
 
-void MatchStatisticsView::showSide(const MatchFigures::Side& side, const std::string& name) {
+void MatchStatisticsView::showSide(const MatchStats::Side& side, const std::string& name) {
     text("shoot" + name).setText(std::to_string(side.shots));
     text("shootOn" + name).setText(std::to_string(side.onTarget));
     text("intercept" + name).setText(std::to_string(side.interceptions));

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/match/ResultSummary.h"
-#include "modules/result/MatchFigures.h"
+#include "modules/result/MatchStats.h"
 #include "ui/control/HButton.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/list/ScrollList.h"
@@ -25,21 +25,21 @@ class MatchStatisticsView : public MatchTeamsView {
 public:
     // A place of the list of scorers, in which two sides stand side by side; some stay empty.
     struct Scorer {
-        std::optional<MatchFigures::Goal> goal;
+        std::optional<MatchStats::Goal> goal;
         bool home = true;
     };
 
     explicit MatchStatisticsView(Skin skin);
-    void showStatistics(const MatchFigures& figures);
+    void showStatistics(const MatchStats& figures);
     HButton btnClose{clip("btnClose")};
 
 private:
-    void showSide(const MatchFigures::Side& side, const std::string& name);
+    void showSide(const MatchStats::Side& side, const std::string& name);
 
     ScrollList<BaseView, Scorer> scorers_;
 };
 
-std::vector<MatchStatisticsView::Scorer> scorersOf(const MatchFigures& figures);
+std::vector<MatchStatisticsView::Scorer> scorersOf(const MatchStats& figures);
 std::string percent(double share);  // to the nearest whole one
 
 }  // namespace korvale

@@ -39,7 +39,7 @@ constexpr float lostBadge = 0.45f;  // how bright it is
 ResultBalanceView::ResultBalanceView(Skin skin)
     : MatchTeamsView(std::move(skin)),
       rewards_(clip("rewardList"),
-               {.way = ListLook::Way::Across, .padding = goodsGap, .selectable = false, .showScrollBar = false},
+               {.orientation = ListOptions::Orientation::Horizontal, .padding = goodsGap, .selectable = false, .showScrollBar = false},
                showAward) {
     const auto suggests = [this](HButton& button, std::string_view function) {
         button.clicked.connect(scope_, [this, function] { suggested.emit(function); });
@@ -49,7 +49,7 @@ ResultBalanceView::ResultBalanceView(Skin skin)
     suggests(btnFormation_, functions::formations);
 }
 
-void ResultBalanceView::show(const ResultSummary& summary, const std::optional<MatchFigures>& figures, int stars,
+void ResultBalanceView::show(const ResultSummary& summary, const std::optional<MatchStats>& figures, int stars,
                              bool upToThree) {
     showTeams(summary);
     colourScore(summary);

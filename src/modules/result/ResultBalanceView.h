@@ -16,7 +16,7 @@ class ResultBalanceView : public MatchTeamsView {
 public:
     explicit ResultBalanceView(Skin skin);
 
-    void show(const ResultSummary& summary, const std::optional<MatchFigures>& figures, int stars, bool upToThree);
+    void show(const ResultSummary& summary, const std::optional<MatchStats>& figures, int stars, bool upToThree);
     void showRewards(const std::vector<GoodsInfo>& goods, const std::string& otherwise = {});
     void play();   // the score has landed: all else comes, one after another
     void clear();  // nothing of it is left for the next match

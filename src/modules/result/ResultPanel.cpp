@@ -11,8 +11,8 @@
 #include "modules/result/ResultBalanceView.h"
 #include "protocol/ObtainSource.h"
 #include "runtime/Frames.h"
-#include "ui/guide/GuideMoment.h"
-#include "ui/joy/JoyStage.h"
+#include "ui/guide/GuideTrigger.h"
+#include "ui/celebration/CelebrationStage.h"
 #include "ui/module/ModuleManager.h"
 #include "ui/module/ModuleNotifier.h"
 #include "ui/module/PopPanelQueue.h"
@@ -29,15 +29,15 @@ namespace korvale {
 namespace {
 
 constexpr std::int32_t excellentCopy = 1;
-constexpr JoyStage::Halves besideHim{.apart = 310, .size = 116};
+constexpr CelebrationStage::Halves besideHim{.apart = 310, .size = 116};
 constexpr rt::Point boardLeft{300, 400}, boardRight{980, 400};
 constexpr auto whileItZooms = std::chrono::duration_cast<rt::Millis>(rt::Seconds(zoom::inTime));
 constexpr rt::Millis papersWait{80};
 
-JoyLight lightOf(bool won) {
-    JoyLight light = won ? JoyLight::turf() : JoyLight::failure();
+CelebrationLight lightOf(bool won) {
+    CelebrationLight light = won ? CelebrationLight::turf() : CelebrationLight::failure();
     if (won)
-        light.papers = 90;
+        light.confetti = 90;
     else
         light.lamps = 1;
     return light;
@@ -64,7 +64,7 @@ public:
         balance.btnCancel.clicked.connect(scope_, [this] { confirm(); });
         statistics.btnClose.clicked.connect(scope_, [this] { confirm(); });
         balance.btnStatistics.clicked.connect(scope_, [this] { showStatistics(true); });
-        balance.played.connect(scope_, [this] { guideAt(GuideMoment::Result, content()); });
+        balance.played.connect(scope_, [this] { triggerGuide(GuideTrigger::Result, content()); });
         balance.suggested.connect(scope_, [this](std::string_view function) { follow(function); });
     }
 
@@ -87,18 +87,18 @@ public:
     MatchStatisticsView statistics{clip("statistics")};
 
 private:
-    rt::DisplayObject* ground() override { return &stage_->content(); }
+    rt::DisplayObject* backdrop() override { return &stage_->content(); }
     void onOpen() override {
-        stage_->hush();
-        stage_->enter(onStage_, lightOf(won_), {}, whileItZooms);
+        stage_->clearRibbonText();
+        stage_->enter(openScope_, lightOf(won_), {}, whileItZooms);
     }
     void onOpened() override {
         const auto [left, right] = won_     ? std::pair("胜", "利")
                                    : drawn_ ? std::pair("平", "局")
                                             : std::pair("失", "败");
-        stage_->say(left, right, besideHim);
+        stage_->setRibbonText(left, right, besideHim);
         stage_->jolt();
-        rt::frames().after(onStage_, papersWait, [this] { stage_->throwPapers(boardLeft, boardRight); });
+        rt::frames().after(openScope_, papersWait, [this] { stage_->throwConfetti(boardLeft, boardRight); });
         balance.play();
     }
     void onClose() override {
@@ -109,7 +109,7 @@ private:
     void showStatistics(bool shown) {
         statistics.setVisible(shown);
         balance.setVisible(!shown);
-        if (shown) stage_->hush();
+        if (shown) stage_->clearRibbonText();
     }
 
     void confirm() {
@@ -124,7 +124,7 @@ private:
     }
 
     ResultPanel& owner_;
-    std::shared_ptr<JoyStage> stage_ = JoyStage::shared();
+    std::shared_ptr<CelebrationStage> stage_ = CelebrationStage::shared();
     std::string returnModule_;
     bool won_ = false, drawn_ = false;
 };
@@ -132,7 +132,7 @@ private:
 ResultPanel::ResultPanel() {
     ObtainNotifier::e().onObtain.connect(scope_, [this](const Obtained& obtained) {
         if (!ObtainSource::isMatch(obtained.sourceId)) return;
-        goods_ = gather({}, obtained.goods);
+        goods_ = mergeGoods({}, obtained.goods);
         if (isShowing_ && view_) view_->balance.showRewards(goods_, gained_);
     });
     MatchNotifier::e().onLateResult.connect(scope_, [this](const ResultSummary& result) {
@@ -144,7 +144,7 @@ ResultPanel::ResultPanel() {
 
 ResultPanel::~ResultPanel() = default;
 
-void ResultPanel::resultData(ResultSummary summary, std::optional<MatchFigures> figures) {
+void ResultPanel::resultData(ResultSummary summary, std::optional<MatchStats> figures) {
     summary_ = std::move(summary);
     figures_ = std::move(figures);
     goods_.clear();
@@ -214,7 +214,7 @@ void ResultPanel::closed() {
     goods_.clear();
     gained_.clear();
     if (const auto call = std::exchange(resultCallback, nullptr)) call();
-    guideAt(GuideMoment::ResultLeft);
+    triggerGuide(GuideTrigger::ResultLeft);
     PopPanelQueue::instance().releaseDeferred();
 }
 

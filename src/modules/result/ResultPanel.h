@@ -2,7 +2,7 @@
 
 #include "data/Goods.h"
 #include "data/match/ResultSummary.h"
-#include "modules/result/MatchFigures.h"
+#include "modules/result/MatchStats.h"
 #include "runtime/base/Current.h"
 #include "runtime/base/Scope.h"
 
@@ -37,7 +37,7 @@ public:
     static ResultPanel& instance() { return current(); }
 
     // Of a match that was seen, with its figures; without them there are no statistics to look at.
-    void resultData(ResultSummary summary, std::optional<MatchFigures> figures = {});
+    void resultData(ResultSummary summary, std::optional<MatchStats> figures = {});
 
     void showResult(const wire::ChallengeClubRspMsg& result);
     void showResult(const wire::ChallengeOtherClubRspMsg& result);
@@ -64,7 +64,7 @@ private:
     void closed();
 
     ResultSummary summary_;
-    std::optional<MatchFigures> figures_;
+    std::optional<MatchStats> figures_;
     std::vector<GoodsInfo> goods_;  // that the match has brought
     std::string gained_;            // in their place
     bool isShowing_ = false;

@@ -64,7 +64,7 @@ private:
 
     HButton btnConfirm_{clip("btnConfirm")};
     ScrollList<RobResultItem, Attempt> attempts_{
-        clip("container"), {.selectable = false}, [](RobResultItem& row, const Attempt& attempt, ListPlace place) {
+        clip("container"), {.selectable = false}, [](RobResultItem& row, const Attempt& attempt, ListRowState place) {
             row.show(attempt, place.index);
         }};
 };

@@ -32,7 +32,7 @@ constexpr int raysFrom = quality::purple;
 constexpr rt::Point middle{640, 356}, firstLamp{524, 21};
 constexpr float backScale = 0.98f, lampStep = 58;
 constexpr int goldenPapers = 34;
-constexpr JoyStage::Halves words{.apart = 404, .size = 104};
+constexpr CelebrationStage::Halves words{.apart = 404, .size = 104};
 
 rt::Point placeOf(std::size_t index) {
     return {firstPlace.x + placeStep.x * float(index % columns), firstPlace.y + placeStep.y * float(index / columns)};
@@ -74,8 +74,8 @@ void ScoutAnimationPlayer::Back::setWhite(double white) {
 }
 
 ScoutAnimationPlayer::ScoutAnimationPlayer() {
-    container_->setHitArea(design::beyond);
-    container_->setChildrenTakePointer(false);
+    container_->setHitArea(design::fullBleed);
+    container_->setInteractiveChildren(false);
     container_->add(one_.content().shared_from_this());
     container_->add(back_.content().shared_from_this());
     container_->clicked.connect(scope_, [this](rt::PointerEvent&) { tap(); });
@@ -100,7 +100,7 @@ void ScoutAnimationPlayer::stop() {
     playing_.end();
     scene_.end();
     container_->removeFromParent();
-    container_->setTakesPointer(true);
+    container_->setInteractive(true);
     container_->setAlpha(1);
     if (stage_->content().parent() == container_.get()) stage_->removeFromParent();
     for (const auto& card : cards_) card->removeFromParent();
@@ -134,10 +134,10 @@ void ScoutAnimationPlayer::show(const std::vector<ScoutFind>& finds) {
 // good enough for tries until his card opens.
 void ScoutAnimationPlayer::enterStage() {
     container_->insert(stage_->content().shared_from_this(), 0);
-    JoyLight dark = JoyLight::quality(1);
+    CelebrationLight dark = CelebrationLight::quality(1);
     dark.lamps = 0;
     dark.rays = false;
-    stage_->hush();
+    stage_->clearRibbonText();
     stage_->enter(scene_, dark);
     stage_->shine(dark);
     stage_->lightRibbon(0, 0);
@@ -157,15 +157,15 @@ void ScoutAnimationPlayer::tryLamp(int lamp, rt::Millis from, rt::Millis until) 
     float light = flicker;
     for (int i = 0; from < until; ++i, from += flickerTime) {
         if (i > 2) light *= 0.75f;
-        rt::frames().after(playing_, from + flickerTime / 4, [this, lamp, light] { stage_->glimmer(lamp, light); });
-        rt::frames().after(playing_, from + flickerTime * 3 / 4, [this, lamp] { stage_->glimmer(lamp, 0); });
+        rt::frames().after(playing_, from + flickerTime / 4, [this, lamp, light] { stage_->setLampBrightness(lamp, light); });
+        rt::frames().after(playing_, from + flickerTime * 3 / 4, [this, lamp] { stage_->setLampBrightness(lamp, 0); });
     }
 }
 
 void ScoutAnimationPlayer::lightLamps(int lamps) {
-    JoyLight light = JoyLight::quality(lamps);
+    CelebrationLight light = CelebrationLight::quality(lamps);
     light.rays = isSeen_ && lamps >= raysFrom;
-    stage_->say(std::string(1, "DCBAS"[lamps - 1]) + "级", !isSeen_ ? "？？" : isChip_ ? "碎片" : "新援", words);
+    stage_->setRibbonText(std::string(1, "DCBAS"[lamps - 1]) + "级", !isSeen_ ? "？？" : isChip_ ? "碎片" : "新援", words);
     stage_->shine(light);
 }
 
@@ -173,22 +173,22 @@ void ScoutAnimationPlayer::greetFirst() {
     isSeen_ = true;
     lightLamps(quality_);
     stage_->flash(middle);
-    if (quality_ >= raysFrom) stage_->throwPapers(middle);
+    if (quality_ >= raysFrom) stage_->throwConfetti(middle);
 }
 
 // Behind the cards that have been dealt the ribbon is dark; the best one among them decides the light.
 void ScoutAnimationPlayer::lightDealt(std::size_t dealt) {
     const int best = *std::max_element(qualities_.begin(), qualities_.begin() + std::ptrdiff_t(dealt));
-    JoyLight light = JoyLight::quality(best);
+    CelebrationLight light = CelebrationLight::quality(best);
     light.rays = best >= quality::golden;
-    stage_->hush();
+    stage_->clearRibbonText();
     stage_->shine(light);
     stage_->lightRibbon(0, 0);
 }
 
 void ScoutAnimationPlayer::spinIn() {
     back_.body.setScale(0.01f);
-    back_.body.setTurn(0);
+    back_.body.setRotationY(0);
     rt::tweens().to(playing_, back_.body, 1.2, {{rt::Property::Turn, 1080}, {rt::Property::Scale, backScale}},
                     {.ease = rt::Ease::ExpoOut, .onEnd = [this] {
                          // It comes nearer until it opens.
@@ -273,7 +273,7 @@ void ScoutAnimationPlayer::greetGolden(std::size_t index) {
     const rt::Point at = placeOf(index) + cardMiddle;
     lightDealt(index + 1);
     stage_->flash(at);
-    stage_->throwPapers(at, goldenPapers);
+    stage_->throwConfetti(at, goldenPapers);
 }
 
 void ScoutAnimationPlayer::place(std::size_t index) {
@@ -301,7 +301,7 @@ void ScoutAnimationPlayer::tap() {
             back_.setVisible(false);
             for (std::size_t i = 0; i < count_; ++i) place(i);
             lightDealt(count_);
-            if (stage_->light().rays) stage_->throwPapers(middle, goldenPapers);
+            if (stage_->light().rays) stage_->throwConfetti(middle, goldenPapers);
         }
         return finish();
     }
@@ -312,7 +312,7 @@ void ScoutAnimationPlayer::leave() {
     const auto left = std::exchange(left_, nullptr);
     playing_.end();
     scene_.end();
-    container_->setTakesPointer(false);
+    container_->setInteractive(false);
     rt::tweens().to(playing_, *container_, leavingTime, {{rt::Property::Alpha, 0}}, {.onEnd = [this] { stop(); }});
     if (left) left();
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "modules/scout/PlayerChipCard.h"
-#include "ui/joy/JoyStage.h"
+#include "ui/celebration/CelebrationStage.h"
 
 #include <functional>
 #include <memory>
@@ -67,7 +67,7 @@ private:
     std::vector<std::unique_ptr<PlayerChipCard>> cards_;
     std::vector<bool> isGolden_;
     std::vector<int> qualities_;  // 1 to 5
-    std::shared_ptr<JoyStage> stage_ = JoyStage::shared();
+    std::shared_ptr<CelebrationStage> stage_ = CelebrationStage::shared();
     BaseView one_{"assets.scoutAni.One"};
     int quality_ = 0;  // of the first one
     bool isChip_ = false, isSeen_ = false;

@@ -13,7 +13,7 @@
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
 #include "ui/control/TextFieldTool.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 #include "ui/rewards/AwardBar.h"
 #include "ui/rewards/TakeGiftResultPanel.h"
 #include "ui/util/Countdown.h"
@@ -95,14 +95,14 @@ private:
     std::string_view background() const override { return "teamblur"; }
 
     void onOpen() override {
-        BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t id) {
+        BagNotifier::e().onUpdatePropBag.connect(openScope_, [this](std::int32_t id) {
             if (id == goods::ScoutScore) showScore();
         });
-        BagNotifier::e().onUpdateItemBg.connect(onStage_, [this](std::int32_t) { showScouts(); });
-        RenewalNotifier::e().onRenewed.connect(onStage_, [this] { showScouts(); });
-        StoreNotifier::e().onStoreUpdate.connect(onStage_, [this](ShopType) { showScore(); });
-        StoreNotifier::e().onGoodsUpdate.connect(onStage_, [this](ShopType, std::int32_t) { showScore(); });
-        onStage_.atEnd([this] {
+        BagNotifier::e().onUpdateItemBg.connect(openScope_, [this](std::int32_t) { showScouts(); });
+        ResyncNotifier::e().onResynced.connect(openScope_, [this] { showScouts(); });
+        StoreNotifier::e().onStoreUpdate.connect(openScope_, [this](ShopType) { showScore(); });
+        StoreNotifier::e().onGoodsUpdate.connect(openScope_, [this](ShopType, std::int32_t) { showScore(); });
+        openScope_.atEnd([this] {
             for (ScoutDrawItem* item : items_) item->rest();
             if (reveal_) reveal_->stop();
             awaited_ = 0;
@@ -120,12 +120,12 @@ private:
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::AFC, "");
         // Newcomers are led to the scout only as long as he goes for nothing.
         const bool goesForNothing = ScoutData::instance().payment(ScoutData::SCOUT_TYPE_3).isFree;
-        guideAt(goesForNothing ? GuideMoment::Scouts : GuideMoment::ScoutsSeen, content());
+        triggerGuide(goesForNothing ? GuideTrigger::Scouts : GuideTrigger::ScoutsSeen, content());
         if (const std::string_view child = SystemOpenUtil::childModuleId(data() ? data()->child : ""); !child.empty())
             if (child != ModuleIds::ScoutModule) ModuleManager::instance().open(child);
     }
 
-    void onClose() override { guideAt(GuideMoment::ScoutsLeft); }
+    void onClose() override { triggerGuide(GuideTrigger::ScoutsLeft); }
 
     void showScouts() {
         for (ScoutDrawItem* item : items_) item->refresh();
@@ -136,7 +136,7 @@ private:
 
     // The scouts don't wait for them.
     static void loadChests() {
-        const ProtocolManager::Unasked unasked;
+        const ProtocolManager::BackgroundRequests unasked;
         ShopData::instance().loadShop(ShopType::SCOUT);
     }
 
@@ -155,13 +155,13 @@ private:
         chests_.show(points, std::move(boxes));
         rt::TextField& score = text("score/scoreTxt");
         if (score.text().empty()) score.setText(std::to_string(points));
-        TextFieldTool::tweenNumber(onStage_, score, points);
+        TextFieldTool::tweenNumber(openScope_, score, points);
     }
 
     void buyChest(std::size_t chest) {
         const ShopInfo* shop = ShopData::instance().getShop(ShopType::SCOUT);
         if (!shop || chest + 1 >= shop->goods.size()) return;
-        askToBuy(onStage_, ShopType::SCOUT, shop->goods[chest + 1], [chest] {
+        askToBuy(openScope_, ShopType::SCOUT, shop->goods[chest + 1], [chest] {
             UsageNotifier::e().onEvent.emit(AnalyticsEventId::SCOUT_GET, AnalyticsEventId::SCOUT_GETS.at(chest));
         });
     }
@@ -175,7 +175,7 @@ private:
             return SimpleTips::showTips(scouts.freeCooldown(item.scout) > 0 ? "初级球探不足"
                                                                             : "今天次数已用完，且初级球探不足");
         const char* name = item.scout == ScoutData::SCOUT_TYPE_4 ? "顶级" : "高级";
-        MsgBox::showMsgBox(onStage_,
+        MsgBox::showMsgBox(openScope_,
                            {.message = fmt::format("{}球探不足,是否花费 {} 钻石抽取 1 次", name, payment.diamonds)},
                            [this, scout = item.scout, price = payment.diamonds](int button) {
                                if (button == 0 && awaited_ == 0 && canPay(goods::Diamonds, price)) draw(scout);
@@ -216,13 +216,13 @@ private:
             finds,
             [this] {
                 hold_.reset();
-                guideAt(GuideMoment::ScoutsCame);
+                triggerGuide(GuideTrigger::ScoutsCame);
             },
             [this] {
                 news_.reset();
                 content().setVisible(true);
                 showScore();
-                guideAt(GuideMoment::ScoutsSeen, content());
+                triggerGuide(GuideTrigger::ScoutsSeen, content());
             });
     }
 

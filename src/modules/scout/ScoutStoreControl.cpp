@@ -13,8 +13,8 @@ public:
 
 private:
     void onOpen() override {
-        BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t) { showScore(); });
-        onStage_.atEnd([this] { goods_.close(); });
+        BagNotifier::e().onUpdatePropBag.connect(openScope_, [this](std::int32_t) { showScore(); });
+        openScope_.atEnd([this] { goods_.close(); });
         showScore();
         goods_.open();
     }

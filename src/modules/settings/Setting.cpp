@@ -46,7 +46,7 @@ public:
 
 private:
     void onOpen() override {
-        GuideFlags::instance().arrived.connect(onStage_, [this] { showSettings(); });
+        GuideFlags::instance().loaded.connect(openScope_, [this] { showSettings(); });
         showSettings();
     }
     void showSettings() {

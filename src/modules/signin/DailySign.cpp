@@ -78,8 +78,8 @@ public:
 
 private:
     void onOpen() override {
-        UserNotifier::e().onGetDailySign.connect(onStage_, [this] { showToday(); });
-        UserNotifier::e().onTakeDailySign.connect(onStage_, [this] { showDays(); });
+        UserNotifier::e().onGetDailySign.connect(openScope_, [this] { showToday(); });
+        UserNotifier::e().onTakeDailySign.connect(openScope_, [this] { showDays(); });
         showToday();
         SignData::instance().requestSignList();
     }
@@ -112,11 +112,11 @@ private:
         static constexpr rt::Millis lighting{700};
         SignData::instance().sign(
             day.date,
-            rt::bound(onStage_, [this, date = day.date, hold = Gains::instance().hold()](std::int32_t errCode) {
+            rt::bound(openScope_, [this, date = day.date, hold = Gains::instance().hold()](std::int32_t errCode) {
                 SignRewardItem* lamp = days_.rowAt(days_.indexOf(date));
                 if (errCode != 0 || !lamp) return;
                 lamp->light();
-                rt::frames().after(onStage_, lighting, [hold] {});
+                rt::frames().after(openScope_, lighting, [hold] {});
             }));
     }
 

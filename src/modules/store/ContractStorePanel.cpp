@@ -34,7 +34,7 @@ class GoodsContractCell final : public GoodsRow {
 public:
     GoodsContractCell() : GoodsRow("assets.GoodsPriceItemContract") {
         setSize(394, 212);
-        content().setChildrenTakePointer(false);
+        content().setInteractiveChildren(false);
     }
 
     void show(const ShopGoodsInfo& goods, bool) override {

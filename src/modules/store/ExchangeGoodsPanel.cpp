@@ -19,7 +19,7 @@ public:
     explicit CoilRow(const std::int32_t& away) : GoodsRow("assets.ExchangeItem"), away_(away) {
         setSize(151, 318);
         cell_.placeIn(clip("thing/cell"));
-        content().setChildrenTakePointer(false);
+        content().setInteractiveChildren(false);
     }
 
     void show(const ShopGoodsInfo& goods, bool selected) override {
@@ -59,7 +59,7 @@ private:
 }  // namespace
 
 ExchangeGoodsPanel::ExchangeGoodsPanel(Skin skin, ShopType type)
-    : StoreGoodsPanel(std::move(skin), type, {.way = ListLook::Way::Across, .showScrollBar = false},
+    : StoreGoodsPanel(std::move(skin), type, {.orientation = ListOptions::Orientation::Horizontal, .showScrollBar = false},
                       [this] { return std::make_unique<CoilRow>(away_); }) {
     if (auto* man = find<rt::Picture>("man")) man_.emplace(*man), thing_.emplace(picture("thing"));
     okBtn_.setLabel("兑 换");
@@ -80,7 +80,7 @@ void ExchangeGoodsPanel::giveOut(const ShopGoodsInfo& goods, std::int32_t count,
     auto* row = static_cast<CoilRow*>(goods_.rowAt(goods_.indexOf(goods.id)));
     if (!row) return;
     scene_.finish();
-    const rt::Point from = content().toOwn(row->thing().toStage({}));
+    const rt::Point from = content().toLocal(row->thing().toStage({}));
     away_ = goods.id;
     row->thing().setVisible(false);
     row->turnCoil();

@@ -16,8 +16,8 @@ HighLadderStoreView::HighLadderStoreView() : PopUpPanel("assets.highLadderStore.
 }
 
 void HighLadderStoreView::onOpen() {
-    BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t) { showScore(); });
-    onStage_.atEnd([this] {
+    BagNotifier::e().onUpdatePropBag.connect(openScope_, [this](std::int32_t) { showScore(); });
+    openScope_.atEnd([this] {
         for (LadderExchangeGoodsPanel* store : stores_) store->close();
     });
     showScore();

@@ -45,7 +45,7 @@ private:
     std::string_view background() const override { return "teamblur"; }
 
     void onOpen() override {
-        onStage_.atEnd([this] {
+        openScope_.atEnd([this] {
             for (StoreGoodsPanel* panel : panels_) panel->close();
         });
         tabs_.select(data() ? data()->tab : std::max(0, tabs_.selected()));
@@ -68,9 +68,9 @@ private:
         rt::Clip& awning = clip("awning");
         for (const auto& scallop : awning.children()) {
             const double delay = double(scallop->x() / awning.width()) * (all - whole);
-            rt::tweens().to(onStage_, *scallop, half, {{rt::Property::Y, depth}},
+            rt::tweens().to(openScope_, *scallop, half, {{rt::Property::Y, depth}},
                             {.delay = rt::Seconds(delay), .onEnd = [this, scallop] {
-                                 rt::tweens().to(onStage_, *scallop, half, {{rt::Property::Y, 0}});
+                                 rt::tweens().to(openScope_, *scallop, half, {{rt::Property::Y, 0}});
                              }});
         }
     }

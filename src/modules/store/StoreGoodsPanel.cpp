@@ -26,11 +26,11 @@ std::string refreshTimeText(std::int64_t moment, std::int64_t now) {
     return (isToday ? "今日 " : "明日 ") + DateUtil::formatTime(moment, "hh:mm");
 }
 
-StoreGoodsPanel::StoreGoodsPanel(Skin skin, ShopType type, ListLook look, MakeRow makeRow)
+StoreGoodsPanel::StoreGoodsPanel(Skin skin, ShopType type, ListOptions look, MakeRow makeRow)
     : BaseView(std::move(skin)),
       type(type),
       goods_(clip("listHolder"), look, std::move(makeRow),
-             [](GoodsRow& row, const ShopGoodsInfo& goods, ListPlace place) { row.show(goods, place.selected); }) {
+             [](GoodsRow& row, const ShopGoodsInfo& goods, ListRowState place) { row.show(goods, place.selected); }) {
     goods_.clicked.connect(scope_, [this](int index) { choose(goods_[index]); });
     if (rt::Clip* button = find("freshBtn")) {
         freshBtn_.emplace(*button);
@@ -63,14 +63,14 @@ void StoreGoodsPanel::close() {
 // Shelves don't stay bare after a refusal.
 void StoreGoodsPanel::load() {
     ShopData::instance().loadShop(type, rt::bound(open_, [this](std::int32_t errCode) {
-                                      if (errCode > 0) loadIn(int(askAgainAfter / rt::Seconds(1)));
+                                      if (errCode > 0) loadIn(int(retryDelay / rt::Seconds(1)));
                                   }));
 }
 
 void StoreGoodsPanel::loadIn(int seconds) {
     untilRenewed_.start(seconds, [this](int left) {
         if (left != 0) return;
-        const ProtocolManager::Unasked unasked;
+        const ProtocolManager::BackgroundRequests unasked;
         load();
     });
 }

@@ -28,7 +28,7 @@ public:
         setSize(size.x, size.y);
         cell_.content().setScale(scale);
         clip("cell").add(cell_.content().shared_from_this());
-        clip("cell").setChildrenTakePointer(false);  // all of the row is tapped
+        clip("cell").setInteractiveChildren(false);  // all of the row is tapped
     }
 
     void show(const ShopGoodsInfo& goods, bool selected) override {
@@ -45,7 +45,7 @@ private:
 class StoreGoodsPanel : public BaseView {
 public:
     using MakeRow = std::function<std::unique_ptr<GoodsRow>()>;
-    StoreGoodsPanel(Skin skin, ShopType type, ListLook look, MakeRow makeRow);
+    StoreGoodsPanel(Skin skin, ShopType type, ListOptions look, MakeRow makeRow);
 
     const ShopType type;
     rt::Signal<> renewed;  // it has other goods

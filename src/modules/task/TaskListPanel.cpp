@@ -14,7 +14,7 @@
 namespace korvale {
 namespace {
 
-void fillRow(BaseView& row, const TaskPtr& task, ListPlace place) {
+void fillRow(BaseView& row, const TaskPtr& task, ListRowState place) {
     row.text("nameTxt").setText(task->name);
     row.text("stepTxt").setText("进度:" + task->progress());
     const std::uint32_t score = task->scoreReward();
@@ -44,9 +44,9 @@ TaskListPanel::TaskListPanel(Skin skin, TaskInfo::Type type, std::string_view re
     : BaseView(std::move(skin)),
       type_(type),
       returnModule_(returnModule),
-      tasks_(clip("listHolder"), {.padding = 4, .align = ListLook::Align::Left}, rowSkin, fillRow),
+      tasks_(clip("listHolder"), {.padding = 4, .align = ListOptions::Align::Left}, rowSkin, fillRow),
       rewards_(clip("detailHolder/rewardList"),
-               {.way = ListLook::Way::Across, .padding = 20, .selectable = false, .showScrollBar = false}, showAward) {
+               {.orientation = ListOptions::Orientation::Horizontal, .padding = 20, .selectable = false, .showScrollBar = false}, showAward) {
     setVisible(false);
     tasks_.clicked.connect(scope_, [this](int) { showDetail(); });
     btn_.clicked.connect(scope_, [this] { act(); });

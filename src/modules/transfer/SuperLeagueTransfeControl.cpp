@@ -57,7 +57,7 @@ private:
 SuperLeagueTransfeControl::SuperLeagueTransfeControl(ModuleSetup setup)
     : FullScreenModuleControl(std::move(setup)),
       offers_(clip("list/mcContent"), {.colNum = 3, .padding = 11},
-              [](TransferSelectCell& cell, const Offer& offer, ListPlace place) { cell.show(offer, place.selected); }) {
+              [](TransferSelectCell& cell, const Offer& offer, ListRowState place) { cell.show(offer, place.selected); }) {
     text("offer/txtDetail").setMiddle(true);
     price_.setStep(bidStep);
     price_.changed.connect(scope_, [this](int price) { table_.showPrice(price, price_.minNum(), price_.maxNum()); });
@@ -71,10 +71,10 @@ SuperLeagueTransfeControl::SuperLeagueTransfeControl(ModuleSetup setup)
 
 void SuperLeagueTransfeControl::onOpen() {
     TransferNotifier& market = TransferNotifier::e();
-    market.onUpdateTransfe.connect(onStage_, [this] { showMarket(); });
-    market.onUpdateTransfeOffer.connect(onStage_, [this](std::int32_t grid, bool agreed) { tell(grid, agreed); });
-    BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t) { showMoney(); });
-    onStage_.atEnd([this] {
+    market.onUpdateTransfe.connect(openScope_, [this] { showMarket(); });
+    market.onUpdateTransfeOffer.connect(openScope_, [this](std::int32_t grid, bool agreed) { tell(grid, agreed); });
+    BagNotifier::e().onUpdatePropBag.connect(openScope_, [this](std::int32_t) { showMoney(); });
+    openScope_.atEnd([this] {
         table_.rest();
         flickering_.end();
         held_.reset();

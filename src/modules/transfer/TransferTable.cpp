@@ -12,7 +12,7 @@ namespace {
 constexpr double slideTime = 0.3, backTime = 0.12, stampTime = 0.12, joltTime = 0.1;
 constexpr rt::Millis readTime{800}, stampSeen{600};  // he reads while the paper still comes
 constexpr float farAway = 14, farScale = 0.73f;      // of the paper before him
-constexpr float faceHeight = 450, moodWidth = 411, usualWidth = 326;
+constexpr float faceHeight = 450, moodWidth = 411, defaultWidth = 326;
 constexpr float stampFrom = 2, jolt = 5;
 
 }  // namespace
@@ -42,7 +42,7 @@ void TransferTable::look(const std::string& mood) {
     ImageCache::instance().loadImage(looking_, path, [this](const rt::ImagePtr& image) {
         if (image) return showFace(image, moodWidth);
         ImageCache::instance().loadImage(looking_, player_->bigIconUrl(),
-                                         [this](const rt::ImagePtr& usual) { showFace(usual, usualWidth); });
+                                         [this](const rt::ImagePtr& usual) { showFace(usual, defaultWidth); });
     });
 }
 

@@ -21,13 +21,13 @@ constexpr double slideTime = 0.2;
 // The lower edge of the screen, which may lie below that of the design.
 float lowerEdge() {
     const rt::Container& panels = LayerManager::instance().getLayerByName(layer::pop);
-    return panels.toOwn({0, float(rt::stage().stageHeight())}).y;
+    return panels.toLocal({0, float(rt::stage().stageHeight())}).y;
 }
 }  // namespace
 
 const char* ChangeNamePanel::faultOf(std::string_view name) {
     if (name.empty()) return "请输入新名字";
-    return rt::utf8::length(name) > UserData::longestName ? "名字过长" : nullptr;
+    return rt::utf8::length(name) > UserData::maxNameLength ? "名字过长" : nullptr;
 }
 
 ChangeNamePanel::ChangeNamePanel() : BaseView("assets.ChangeNamePanelSkin") {

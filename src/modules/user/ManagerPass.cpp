@@ -11,10 +11,10 @@ using rt::Property;
 
 ManagerPass::ManagerPass(rt::Clip& pass, rt::DisplayObject& band) : BaseView(Skin(pass)), band_(band) {
     drag_.canMove = [] { return true; };
-    drag_.pressed.connect(scope_, [this] { grabbed_ = content().rotation(); });
+    drag_.pressed.connect(scope_, [this] { dragOrigin_ = content().rotation(); });
     drag_.moved.connect(scope_, [this] { turn(); });
     drag_.released.connect(scope_, [this] {
-        if (drag_.strayed()) swing();
+        if (drag_.exceededSlop()) swing();
     });
     content().leavingStage.connect(scope_, [this] {
         moving_.end();
@@ -36,9 +36,9 @@ void ManagerPass::drop() {
 
 void ManagerPass::turn() {
     constexpr float widest = 14, perUnit = 0.06f;
-    if (!drag_.strayed()) return;
+    if (!drag_.exceededSlop()) return;
     moving_.end();
-    content().setRotation(std::clamp(grabbed_ - drag_.way().x * perUnit, -widest, widest));
+    content().setRotation(std::clamp(dragOrigin_ - drag_.offset().x * perUnit, -widest, widest));
 }
 
 void ManagerPass::swing() {

@@ -19,8 +19,8 @@ private:
 
     rt::DisplayObject& band_;
     const float hangs_ = y();
-    Drag drag_{content(), Drag::usualReach, {1, 0}};
-    float grabbed_ = 0;  // its turn when the finger came
+    Drag drag_{content(), Drag::touchSlop, {1, 0}};
+    float dragOrigin_ = 0;  // its turn when the finger came
     rt::Scope moving_;
 };
 

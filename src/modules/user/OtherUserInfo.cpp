@@ -12,7 +12,7 @@
 #include "protocol/Net.h"
 #include "runtime/skin/Library.h"
 #include "runtime/text/TextField.h"
-#include "ui/cells/PitchMan.h"
+#include "ui/cells/PlayerToken.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/module/PopUpModuleControl.h"
 #include "ui/pitch/FormationFieldView.h"
@@ -27,20 +27,20 @@ public:
     explicit OtherUserInfoControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
         pitch_.join({.colour = themeColour("paper"), .line = 3, .lit = false});
         opBtn_.clicked.connect(scope_, [this] { greet(); });
-        delFriendBtn_.clicked.connect(scope_, [this] { askToUnfriend(onStage_, userId_); });
+        delFriendBtn_.clicked.connect(scope_, [this] { askToUnfriend(openScope_, userId_); });
     }
 
 private:
     void onOpen() override {
-        FriendNotifier::e().onAddFriendPush.connect(onStage_, [this](std::int32_t) { showFriendship(); });
-        FriendNotifier::e().onDelFriendPush.connect(onStage_, [this](std::int32_t) { showFriendship(); });
+        FriendNotifier::e().onAddFriendPush.connect(openScope_, [this](std::int32_t) { showFriendship(); });
+        FriendNotifier::e().onDelFriendPush.connect(openScope_, [this](std::int32_t) { showFriendship(); });
         userId_ = data().value_or(0);
         clear();
         pass_.drop();
         showFriendship();
         wire::FindTargetUserInfoReqMsg request;
         request.set_user_id(userId_);
-        net().call(onStage_, request, [this](const wire::FindTargetUserInfoRspMsg& answer) { showUser(answer); });
+        net().call(openScope_, request, [this](const wire::FindTargetUserInfoRspMsg& answer) { showUser(answer); });
     }
 
     // Nobody is taken for the one who was shown before him.
@@ -93,7 +93,7 @@ private:
     HButton opBtn_{clip("opBtn")}, delFriendBtn_{clip("delFriendBtn")};
     ManagerPass pass_{clip("pass"), part("band")};
     PictureSlot portrait_{pass_.picture("portrait")}, unionIcon_{pass_.picture("unionIcon")};
-    FormationFieldView<PitchMan> pitch_{clip("fieldHolder")};
+    FormationFieldView<PlayerToken> pitch_{clip("fieldHolder")};
 };
 
 const ModuleClass<OtherUserInfoControl> otherUserInfo("OtherUserInfoControl");

@@ -16,7 +16,7 @@
 #include "ui/control/FillBar.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/module/PopUpModuleControl.h"
-#include "ui/pitch/Constellation.h"
+#include "ui/pitch/FormationDiagram.h"
 
 #include "account.pb.h"
 
@@ -46,11 +46,11 @@ public:
 
 private:
     void onOpen() override {
-        UserNotifier::e().onUpdateName.connect(onStage_,
+        UserNotifier::e().onUpdateName.connect(openScope_,
                                                [this](const auto& name) { pass_.text("nameTxt").setText(name); });
-        BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t id) { onCount(id); });
-        UserNotifier::e().onUserLvUpgrade.connect(onStage_, [this](std::int32_t) { showUser(); });
-        onStage_.atEnd([this] {
+        BagNotifier::e().onUpdatePropBag.connect(openScope_, [this](std::int32_t id) { onCount(id); });
+        UserNotifier::e().onUserLvUpgrade.connect(openScope_, [this](std::int32_t) { showUser(); });
+        openScope_.atEnd([this] {
             if (namePanel_) namePanel_->removeFromParent();
         });
         pass_.drop();
@@ -111,7 +111,7 @@ private:
         if (bag.energy() >= energyReserve.cap && bag.stamina() >= staminaReserve.cap) return showRecovery();
         wire::EnergyInrcTimeReqMsg request;
         request.set_placeholder(100);
-        net().call(onStage_, request,
+        net().call(openScope_, request,
                    [this](const wire::EnergyInrcTimeRspMsg& answer) {
                        if (answer.times_size() < 2) return;
                        UserData::instance().setRecoverTimes(answer.times(0), answer.times(1));
@@ -141,7 +141,7 @@ private:
     HButton changeNameBtn_{pass_.clip("changeNameBtn")}, gotoBtn_{clip("gotoBtn")};
     RecoveryView energy_{*this, energyReserve}, stamina_{*this, staminaReserve};
     rt::TextField& platformIdTxt_ = pass_.text("txtGameID");
-    Constellation& formation_ = Constellation::in(clip("formation"));
+    FormationDiagram& formation_ = FormationDiagram::in(clip("formation"));
     FillBar expBar_{part("expBar")};
     const float unionNameY_ = text("unionNameTxt").y();
     PictureSlot portrait_{pass_.picture("portrait")}, unionIcon_{picture("unionIcon")};

@@ -33,12 +33,12 @@ public:
             ModuleManager::instance().open(ModuleIds::MailModule);
         });
         set_.clicked.connect(scope_, [] { ModuleManager::instance().open(ModuleIds::SettingModule); });
-        content().clicked.connect(scope_, [this](const rt::PointerEvent& event) { tap(content().toOwn(event.stage)); });
+        content().clicked.connect(scope_, [this](const rt::PointerEvent& event) { tap(content().toLocal(event.stage)); });
         MailNotifier::e().onAddMail.connect(scope_, [this](const auto&) { showMailMark(true); });
         // The server counts anew whenever it likes, or another screen asks.
         net().on<wire::MailUnreadCountRspMsg>(scope_,
                                               [this](const auto& mails) { showMailMark(mails.mail_count() > 0); });
-        const ProtocolManager::Unasked unasked;
+        const ProtocolManager::BackgroundRequests unasked;
         MailData::instance().requestUnreadCount();
         ChatMessageData::instance().requestOfflineMessages();
     }
@@ -46,11 +46,11 @@ public:
 private:
     void onOpen() override {
         UserInfoBar::onOpen();
-        UserNotifier::e().onUpdateName.connect(onStage_, [this](const auto&) { showUser(); });
-        UserNotifier::e().onUserLvUpgrade.connect(onStage_, [this](std::int32_t) { showUser(); });
-        ModuleNotifier::e().onShowModule.connect(onStage_, [this](auto&) { follow(); });
-        ModuleNotifier::e().onHideModule.connect(onStage_, [this](auto&) { follow(); });
-        ModuleNotifier::e().onChangeBar.connect(onStage_, [this] { follow(); });
+        UserNotifier::e().onUpdateName.connect(openScope_, [this](const auto&) { showUser(); });
+        UserNotifier::e().onUserLvUpgrade.connect(openScope_, [this](std::int32_t) { showUser(); });
+        ModuleNotifier::e().onShowModule.connect(openScope_, [this](auto&) { follow(); });
+        ModuleNotifier::e().onHideModule.connect(openScope_, [this](auto&) { follow(); });
+        ModuleNotifier::e().onChangeBar.connect(openScope_, [this] { follow(); });
     }
 
     void showUser() override {

@@ -52,11 +52,11 @@ void UserInfoBar::opens(HButton& button, std::string_view moduleId) {
 }
 
 void UserInfoBar::onOpen() {
-    BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t) { showUser(); });
+    BagNotifier::e().onUpdatePropBag.connect(openScope_, [this](std::int32_t) { showUser(); });
     LineupNotifier::e().onFightPower.connect(
-        onStage_, [this](const LineupInfo&, std::int32_t, std::int32_t) { showFightPower(true); });
+        openScope_, [this](const LineupInfo&, std::int32_t, std::int32_t) { showFightPower(true); });
     // A screen that comes later would lie over it.
-    ModuleNotifier::e().onShowModule.connect(onStage_, [this](const std::string&) {
+    ModuleNotifier::e().onShowModule.connect(openScope_, [this](const std::string&) {
         LayerManager::instance().addToLayer(layerName(), content().shared_from_this());
     });
     showUser();
@@ -70,7 +70,7 @@ void UserInfoBar::showUser() {
 
 // Rolling: from what is shown to what the line-up has now.
 void UserInfoBar::showFightPower(bool rolling) {
-    const std::int32_t from = rt::wholeInt(text("fightTxt").text()).value_or(0);
+    const std::int32_t from = rt::parseInt(text("fightTxt").text()).value_or(0);
     const std::int32_t to = FormationData::instance().lineup().fightPower();
     if (rolling && from != to) return fightRoll_.roll(from, to);
     if (rolling) return;

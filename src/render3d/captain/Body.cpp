@@ -10,12 +10,12 @@ namespace korvale::captain {
 
 float Surface::turn(float column) const {
     const float even = seam + column;
-    return crowded ? even + .72f / fullTurn * std::sin(fullTurn * even) : even;
+    return crowded ? even + .72f / twoPi * std::sin(twoPi * even) : even;
 }
 
 glm::vec3 Surface::place(float turn, const Girth& ring) const {
-    const float along = ring.depth * squared(std::cos(fullTurn * turn), ring.squareness);
-    const float left = aside + ring.width * squared(std::sin(fullTurn * turn), ring.squareness);
+    const float along = ring.depth * squared(std::cos(twoPi * turn), ring.squareness);
+    const float left = aside + ring.width * squared(std::sin(twoPi * turn), ring.squareness);
     if (alongFoot) return {ring.height, ring.forward + along, left};
     return {ring.forward - along, ring.height, left};
 }

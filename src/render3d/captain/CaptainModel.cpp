@@ -1,7 +1,7 @@
 #include "render3d/captain/CaptainModel.h"
 
 #include "render3d/Programs.h"
-#include "render3d/Solid.h"
+#include "render3d/GpuMesh.h"
 #include "render3d/captain/Skin.h"
 
 #include <cstddef>
@@ -22,11 +22,11 @@ Model::Model(rt::gpu::Device& device)
     device.refill(*indices_, std::as_bytes(std::span(captainSkin().indices)));
 }
 
-void Model::wear(std::span<const Sketch> levels) {
-    const Sketch& whole = levels.front();
+void Model::wear(std::span<const Pixmap> levels) {
+    const Pixmap& whole = levels.front();
     picture_ = device_.makeTexture({.width = whole.width(), .height = whole.height(), .levels = int(levels.size())});
     for (std::size_t level = 0; level < levels.size(); ++level) {
-        const Sketch& sketch = levels[level];
+        const Pixmap& sketch = levels[level];
         device_.fill(*picture_, {0, int(level), {0, 0, sketch.width(), sketch.height()}}, sketch.bytes());
     }
 }

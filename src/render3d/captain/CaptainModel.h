@@ -15,7 +15,7 @@ class Model {
 public:
     explicit Model(rt::gpu::Device& device);
 
-    void wear(std::span<const Sketch> levels);  // of his kit picture, the largest first
+    void wear(std::span<const Pixmap> levels);  // of his kit picture, the largest first
     void draw(const glm::mat4& view, const Bones& bones) const;
 
 private:

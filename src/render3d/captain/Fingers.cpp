@@ -29,7 +29,7 @@ void addFinger(SkinBuilder& builder, std::vector<Knuckle> knuckles, int sides) {
         const glm::vec3 across = glm::normalize(glm::cross(along, {1, 0, 0})), third = glm::cross(along, across);
         const float leaning = i + 2 < knuckles.size() ? 0 : i + 1 < knuckles.size() ? .6f : 1;  // towards the tip
         for (int side = 0; side <= sides; ++side) {
-            const float turn = float(side) / float(sides) * fullTurn;
+            const float turn = float(side) / float(sides) * twoPi;
             const glm::vec3 out = std::cos(turn) * across + std::sin(turn) * third;
             const glm::vec3 place = knuckles[i].place + knuckles[i].radius * out;
             builder.add(glm::vec3(spreadArm() * glm::vec4(place, 1)),
@@ -37,7 +37,7 @@ void addFinger(SkinBuilder& builder, std::vector<Knuckle> knuckles, int sides) {
                         {Bone::LeftHand, Bone::LeftHand, 0});
         }
     }
-    builder.weave(knuckles.size(), std::size_t(sides) + 1);
+    builder.addGrid(knuckles.size(), std::size_t(sides) + 1);
 }
 
 // From its root on each bone of a finger leans more towards the palm.

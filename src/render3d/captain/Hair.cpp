@@ -20,9 +20,9 @@ constexpr glm::vec3 hairMiddle{-.002f, 1.72f, 0};
 float lockOf(int strand, float s, float top, float front, const glm::vec3& skin) {
     constexpr std::array<float, 4> heights{0, .55f, 1, .75f};
     const float height = heights[std::size_t(strand % 4)] - .5f;
-    return height * (.65f + .35f * std::sin(2.4f * float(strand / 4) + 1)) * smooth(0, .3f, s) *
-           (.0015f + .012f * top * (.35f + .65f * smooth(-.02f, .06f, skin.x))) *
-           (1 - smooth(.55f, .9f, s) * (1 - front * top));
+    return height * (.65f + .35f * std::sin(2.4f * float(strand / 4) + 1)) * smoothStep(0, .3f, s) *
+           (.0015f + .012f * top * (.35f + .65f * smoothStep(-.02f, .06f, skin.x))) *
+           (1 - smoothStep(.55f, .9f, s) * (1 - front * top));
 }
 
 glm::vec3 hairOver(const glm::vec3& skin, int strand, int step) {
@@ -30,12 +30,12 @@ glm::vec3 hairOver(const glm::vec3& skin, int strand, int step) {
     constexpr float under = .004f;
     if (step == steps) return skin - under * outwards;
     const float s = float(step) / steps;
-    const float top = smooth(1.765f, 1.845f, skin.y), front = smooth(-.07f, .09f, skin.x);
+    const float top = smoothStep(1.765f, 1.845f, skin.y), front = smoothStep(-.07f, .09f, skin.x);
     const float thickness =
         (.006f + top * (.017f + .021f * front) * (1 + 2.2f * skin.z) + lockOf(strand, s, top, front, skin)) *
-        (1 - .8f * smooth(.8f, 1, s) * (1 - .55f * top));
+        (1 - .8f * smoothStep(.8f, 1, s) * (1 - .55f * top));
     constexpr glm::vec3 quiff{.012f, .006f, .01f};
-    return skin + thickness * outwards + top * front * smooth(.2f, .8f, s) * quiff;
+    return skin + thickness * outwards + top * front * smoothStep(.2f, .8f, s) * quiff;
 }
 
 }  // namespace
@@ -62,7 +62,7 @@ void addHair(SkinBuilder& builder) {
             builder.add(place, normal, chart::hair.spot(float(k) / strands, float(i) / steps),
                         {Bone::Head, Bone::Head, 0});
         }
-    builder.weave(steps + 1, strands + 1);
+    builder.addGrid(steps + 1, strands + 1);
 }
 
 }  // namespace korvale::captain

@@ -44,7 +44,7 @@ struct Spot {
 
 // Each pixel is the mean of samples × samples places.
 template <class Paint>
-void paintChart(Sketch& picture, const Chart& chart, const Surface& part, int samples, Paint paint) {
+void paintChart(Pixmap& picture, const Chart& chart, const Surface& part, int samples, Paint paint) {
     const int columns = int(chart.width) * samples, rows = int(chart.height) * samples;
     const auto share = [&](int sample, float length) {
         const float pixel = (float(sample) + .5f) / float(samples) - Chart::margin;
@@ -69,7 +69,7 @@ void paintChart(Sketch& picture, const Chart& chart, const Surface& part, int sa
     }
 }
 
-void paintPlain(Sketch& picture, const Chart& chart, std::uint32_t colour) {
+void paintPlain(Pixmap& picture, const Chart& chart, std::uint32_t colour) {
     picture.fill({chart.x, chart.y, chart.width, chart.height}, colour);
 }
 
@@ -80,7 +80,7 @@ float printed(const Lettering& word, const glm::vec3& at, float middle, float he
 }
 
 bool inStar(float x, float y, float radius) {
-    constexpr float fifth = fullTurn / 5;
+    constexpr float fifth = twoPi / 5;
     const float angle = std::abs(std::remainder(std::atan2(x, y), fifth)), away = std::hypot(x, y);
     const glm::vec2 tip(radius, 0), notch = radius * .5f * glm::vec2(std::cos(fifth / 2), std::sin(fifth / 2));
     const glm::vec2 side = notch - tip, point = away * glm::vec2(std::cos(angle), std::sin(angle)) - tip;
@@ -175,7 +175,7 @@ public:
         const glm::vec3& at = spot.at;
         Tint tint(skin_);
         const float under = hairlineOver(hairline, at) + .004f - at.y;
-        tint.over(hair_, .55f * std::clamp(1 - under / .034f, 0.f, 1.f) * smooth(.26f, .4f, wayRoundHead(at)));
+        tint.over(hair_, .55f * std::clamp(1 - under / .034f, 0.f, 1.f) * smoothStep(.26f, .4f, wayRoundHead(at)));
         if (at.x > 0) face(tint, std::abs(at.z), at.y, at.z);
         return tint;
     }
@@ -184,8 +184,8 @@ private:
     static float ellipse(float x, float y, float width, float height) { return std::hypot(x / width, y / height); }
 
     void face(Tint& tint, float x, float y, float left) const {
-        tint.over(0xE0603C, .16f * smooth(1, 0, ellipse(x - .062f, y - 1.662f, .03f, .022f)));
-        tint.over(0xC8502F, .18f * smooth(1, 0, ellipse(x, y - 1.655f, .022f, .016f)));
+        tint.over(0xE0603C, .16f * smoothStep(1, 0, ellipse(x - .062f, y - 1.662f, .03f, .022f)));
+        tint.over(0xC8502F, .18f * smoothStep(1, 0, ellipse(x, y - 1.655f, .022f, .016f)));
         eye(tint, x, y, left);
 
         const float b = (x - .019f) / .054f;
@@ -193,7 +193,7 @@ private:
             tint.over(hair_);
 
         const float lip = std::abs(y - 1.6025f - 6 * x * x);
-        if (x < .02f) tint.over(0xB8452F, .22f * smooth(.006f, .002f, lip));
+        if (x < .02f) tint.over(0xB8452F, .22f * smoothStep(.006f, .002f, lip));
         if (x < .032f && std::abs(y - 1.61f - 9 * x * x) < .0025f * (1 - x * x / .00105f)) tint.over(0x5A1712, .85f);
     }
 
@@ -216,7 +216,7 @@ private:
 
 Tint paintBoot(const Spot& spot) {
     const glm::vec3& at = spot.at;
-    const float side = std::abs(at.z - body().boot.aside), sole = std::lerp(.0125f, .0165f, smooth(.15f, .21f, at.x));
+    const float side = std::abs(at.z - body().boot.aside), sole = std::lerp(.0125f, .0165f, smoothStep(.15f, .21f, at.x));
     if (at.y < sole) return Tint(gold);
     if (at.y < sole + .003f) return Tint(0xB9C2CB);
     Tint tint(snow);
@@ -259,7 +259,7 @@ Tint paintBall(const Spot& spot) {
     return Tint(0xF7F9FB);
 }
 
-void paintShadow(Sketch& picture) {
+void paintShadow(Pixmap& picture) {
     const Chart& chart = chart::shadow;
     for (int y = 0; y < int(chart.height); ++y)
         for (int x = 0; x < int(chart.width); ++x) {
@@ -269,7 +269,7 @@ void paintShadow(Sketch& picture) {
         }
 }
 
-void paintClothes(Sketch& picture, const Kit& kit) {
+void paintClothes(Pixmap& picture, const Kit& kit) {
     const Body& b = body();
     paintChart(picture, chart::shorts, b.shorts, 2, [&](const Spot& spot) {
         const bool seam = std::abs(spot.column - .5f)<.028f, line = spot.at.y> .622f && spot.at.y < .632f;
@@ -286,34 +286,34 @@ void paintClothes(Sketch& picture, const Kit& kit) {
     paintChart(picture, chart::boot, b.boot, 2, paintBoot);
 }
 
-void paintBody(Sketch& picture, const Kit& kit) {
+void paintBody(Pixmap& picture, const Kit& kit) {
     const Body& b = body();
     const std::uint32_t skin = Tint(kit.skin).over(0xE8803C, .3f).colour();
     const std::uint32_t hair = Tint(kit.hair).over(0x3A1E0A, .34f).colour();
     for (const Chart* plain : {&chart::arm, &chart::leg, &chart::hand, &chart::ear}) paintPlain(picture, *plain, skin);
     paintChart(picture, chart::neck, b.neck, 2, [&](const Spot& spot) {
-        return Tint(skin).over(0x7A3418, .5f * smooth(1.49f, 1.56f, spot.at.y) * smooth(-.01f, .05f, spot.at.x));
+        return Tint(skin).over(0x7A3418, .5f * smoothStep(1.49f, 1.56f, spot.at.y) * smoothStep(-.01f, .05f, spot.at.x));
     });
     paintChart(picture, chart::head, b.head, 3, HeadPainter(skin, hair));
     paintChart(picture, chart::hair, b.head, 2, [&](const Spot& spot) {
-        const float strand = std::abs(std::sin(fullTurn / 2 * (13 * spot.column + .12f)));
-        const float behind = smooth(.5f, .7f, std::abs(2 * spot.column - 1));
+        const float strand = std::abs(std::sin(twoPi / 2 * (13 * spot.column + .12f)));
+        const float behind = smoothStep(.5f, .7f, std::abs(2 * spot.column - 1));
         return Tint(hair)
             .over(0x8A5A3A, .2f * strand * strand * strand)
-            .over(skin, .45f * smooth(.7f, .97f, spot.down) * behind);
+            .over(skin, .45f * smoothStep(.7f, .97f, spot.down) * behind);
     });
 }
 
 }  // namespace
 
 KitPicture paint(const Outfit& outfit) {
-    Sketch picture(Chart::pictureWidth, Chart::pictureHeight);
+    Pixmap picture(Chart::pictureWidth, Chart::pictureHeight);
     paintChart(picture, chart::shirt, body().shirt, 2, ShirtPainter(outfit));
     paintClothes(picture, outfit.kit);
     paintBody(picture, outfit.kit);
     paintChart(picture, chart::ball, body().ball, 2, paintBall);
     paintShadow(picture);
-    Sketch half = picture.halved(), quarter = half.halved();
+    Pixmap half = picture.halved(), quarter = half.halved();
     return {std::move(picture), std::move(half), std::move(quarter)};
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "render3d/Sketch.h"
+#include "render3d/Pixmap.h"
 #include "render3d/captain/Lettering.h"
 #include "render3d/figure/Kit.h"
 
@@ -14,7 +14,7 @@ struct Outfit {
 };
 
 // The picture from which the captain's skin is stretched, with its smaller levels.
-using KitPicture = std::array<Sketch, 3>;
+using KitPicture = std::array<Pixmap, 3>;
 KitPicture paint(const Outfit& outfit);
 
 }  // namespace korvale::captain

@@ -26,7 +26,7 @@ Lettering letter(std::string_view text) {
     constexpr float size = 160;
     const rt::Font& font = rt::fonts().find("");
     struct Place {
-        rt::LetterBitmap letter;
+        rt::GlyphBitmap letter;
         int left;
     };
     std::vector<Place> places;

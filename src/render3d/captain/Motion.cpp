@@ -15,7 +15,7 @@ constexpr float turning = .5f, juggling = 3.6f;
 constexpr float spinBegins = .24f, spinEnds = 3.46f, spinRate = 260;
 
 float wave(float time, float period, float shift = 0) {
-    return std::sin((time / period + shift) * fullTurn);
+    return std::sin((time / period + shift) * twoPi);
 }
 
 float fromUs(float turned) {
@@ -27,13 +27,13 @@ constexpr float lookEvery = 12, lookBegins = .3f, lookThere = .9f, lookLeaves = 
 
 float glance(float seen) {
     const float t = std::fmod(seen, lookEvery);
-    return smooth(lookBegins, lookThere, t) * smooth(lookEnds, lookLeaves, t);
+    return smoothStep(lookBegins, lookThere, t) * smoothStep(lookEnds, lookLeaves, t);
 }
 
 // How much he looks at us. Where he would have to turn his head from one shoulder to the other, he doesn't.
 float attention(float angle, float seen) {
     const float away = std::abs(angle);
-    return std::max(smooth(135, 112, away), glance(seen) * smooth(180, 165, away));
+    return std::max(smoothStep(135, 112, away), glance(seen) * smoothStep(180, 165, away));
 }
 
 Stance standing(float time) {
@@ -82,7 +82,7 @@ const Moment* momentAfter(const Moment (&moments)[count], float time) {
 void moveFoot(Stance::Leg& leg, float time) {
     const FootMoment* to = momentAfter(footMoments, time);
     if (!to) return;
-    const float share = smooth(to[-1].time, to->time, time);
+    const float share = smoothStep(to[-1].time, to->time, time);
     leg.ankle = glm::mix(to[-1].ankle, to->ankle, share);
     leg.toeDown = std::lerp(to[-1].toeDown, to->toeDown, share);
 }
@@ -93,7 +93,7 @@ void moveBall(glm::vec3& ball, float time) {
     if (!to) return;
     const float since = time - to[-1].time, way = to->time - to[-1].time;
     if (to == ballMoments + 1) {
-        ball = glm::mix(to[-1].middle, to->middle, smooth(0, way, since));
+        ball = glm::mix(to[-1].middle, to->middle, smoothStep(0, way, since));
     } else {
         constexpr float halfGravity = 4.905f;
         ball = glm::mix(to[-1].middle, to->middle, since / way);
@@ -112,7 +112,7 @@ void juggleWith(Stance& stance, float time) {
     busy.arms[0].forward = 8, busy.arms[0].out = 42, busy.arms[0].elbow = 42;
     busy.arms[1].forward = -14, busy.arms[1].out = 36, busy.arms[1].elbow = 40;
     busy.legs[0].ankle.z = .085f;
-    stance = Stance::mix(stance, busy, smooth(0, .4f, time) * smooth(juggling, juggling - .5f, time));
+    stance = Stance::mix(stance, busy, smoothStep(0, .4f, time) * smoothStep(juggling, juggling - .5f, time));
     moveFoot(stance.legs[1], time);
 }
 
@@ -120,7 +120,7 @@ void juggleWith(Stance& stance, float time) {
 void step(Stance& stance, float time) {
     if (time < 0 || time >= turning) return;
     constexpr float half = turning / 2, height = .07f;
-    stance.legs[time < half ? 0 : 1].ankle.y += height * std::sin(std::fmod(time, half) / half * (fullTurn / 2));
+    stance.legs[time < half ? 0 : 1].ankle.y += height * std::sin(std::fmod(time, half) / half * (twoPi / 2));
 }
 
 }  // namespace
@@ -160,7 +160,7 @@ bool Motion::looksRound() const {
 float Motion::angle(float turned) const {
     if (!juggles()) return turned;
     return turned +
-           towardsUs_ * smooth(0, turning, shown_) * smooth(turning + juggling + turning, turning + juggling, shown_);
+           towardsUs_ * smoothStep(0, turning, shown_) * smoothStep(turning + juggling + turning, turning + juggling, shown_);
 }
 
 Stance Motion::stance(float turned) const {

@@ -45,7 +45,7 @@ struct Joint {
     Bone second;
     float to;
 
-    Hold at(float height) const { return {first, second, smooth(from, to, height)}; }
+    BoneWeights at(float height) const { return {first, second, smoothStep(from, to, height)}; }
 };
 constexpr Joint onlyOn(Bone bone) {
     return {bone, 0, bone, 1};
@@ -72,7 +72,7 @@ struct Part {
         if (relief) {
             const glm::vec3 out = place - surface.middle(ring);
             const float length = glm::length(out);
-            if (length > 1e-5f) place += share * relief(place, turn * fullTurn) / length * out;
+            if (length > 1e-5f) place += share * relief(place, turn * twoPi) / length * out;
         }
         return settle ? settle(place) : place;
     }
@@ -146,53 +146,53 @@ void addPart(SkinBuilder& builder, const Part& part) {
             builder.add(place, normal, part.chart.spot(column, down),
                         (row.height < 1 ? part.lower : part.joint).at(row.height), row.open);
         }
-    builder.weave(rows.size(), std::size_t(part.sides) + 1);
+    builder.addGrid(rows.size(), std::size_t(part.sides) + 1);
 }
 
 float shirtRelief(const glm::vec3& p, float a) {
     const float aside = std::abs(p.z);
-    return .0064f * hump(p.y - .965f, .065f) * std::sin(95 * p.y + 1.6f * std::sin(2 * a + .6f) + a) +
-           .0062f * smooth(.09f, .17f, aside) * hump(p.y - 1.16f, .1f) * std::sin(78 * p.y - 58.5f * aside) +
-           .006f * hump(p.y - .865f, .055f) * std::sin(6 * a + 1);
+    return .0064f * gaussian(p.y - .965f, .065f) * std::sin(95 * p.y + 1.6f * std::sin(2 * a + .6f) + a) +
+           .0062f * smoothStep(.09f, .17f, aside) * gaussian(p.y - 1.16f, .1f) * std::sin(78 * p.y - 58.5f * aside) +
+           .006f * gaussian(p.y - .865f, .055f) * std::sin(6 * a + 1);
 }
 
 float sleeveRelief(const glm::vec3& p, float) {
-    return .003f * hump(p.y - 1.25f, .05f) * std::sin(80 * p.y + 40 * p.x);
+    return .003f * gaussian(p.y - 1.25f, .05f) * std::sin(80 * p.y + 40 * p.x);
 }
 
 float shortsRelief(const glm::vec3& p, float a) {
-    return .0055f * smooth(.82f, .64f, p.y) * std::sin(5 * a + 8 * p.y) +
-           .003f * hump(p.y - .8f, .05f) * std::sin(70 * p.y + 30 * p.z);
+    return .0055f * smoothStep(.82f, .64f, p.y) * std::sin(5 * a + 8 * p.y) +
+           .003f * gaussian(p.y - .8f, .05f) * std::sin(70 * p.y + 30 * p.z);
 }
 
 float earRelief(const glm::vec3& p, float) {
-    return p.z > .112f ? -.006f * hump(p.y - 1.697f, .02f) * hump(p.x + .007f, .012f) : 0;
+    return p.z > .112f ? -.006f * gaussian(p.y - 1.697f, .02f) * gaussian(p.x + .007f, .012f) : 0;
 }
 
 float faceRelief(const glm::vec3& p, float) {
-    const float x = std::abs(p.z), y = p.y, before = smooth(.04f, .08f, p.x);
+    const float x = std::abs(p.z), y = p.y, before = smoothStep(.04f, .08f, p.x);
     if (before == 0) return 0;
-    const float nose = .025f * hump(x, .0125f + .007f * smooth(1.7f, 1.655f, y)) * smooth(1.728f, 1.664f, y) *
-                       smooth(1.643f, 1.656f, y);
-    const float wings = .007f * hump(x - .014f, .009f) * hump(y - 1.657f, .009f);
-    const float sockets = -.007f * hump(x - .043f, .022f) * hump(y - 1.704f, .015f);
-    const float brows = .006f * hump(x - .036f, .032f) * hump(y - 1.735f, .012f);
-    const float cheeks = .003f * hump(x - .058f, .03f) * hump(y - 1.66f, .02f);
-    const float lips = .005f * hump(x, .024f) * hump(y - 1.612f, .012f);
-    const float below = -.003f * hump(x, .024f) * hump(y - 1.592f, .008f);
-    const float chin = .007f * hump(x, .024f) * hump(y - 1.571f, .013f);
+    const float nose = .025f * gaussian(x, .0125f + .007f * smoothStep(1.7f, 1.655f, y)) * smoothStep(1.728f, 1.664f, y) *
+                       smoothStep(1.643f, 1.656f, y);
+    const float wings = .007f * gaussian(x - .014f, .009f) * gaussian(y - 1.657f, .009f);
+    const float sockets = -.007f * gaussian(x - .043f, .022f) * gaussian(y - 1.704f, .015f);
+    const float brows = .006f * gaussian(x - .036f, .032f) * gaussian(y - 1.735f, .012f);
+    const float cheeks = .003f * gaussian(x - .058f, .03f) * gaussian(y - 1.66f, .02f);
+    const float lips = .005f * gaussian(x, .024f) * gaussian(y - 1.612f, .012f);
+    const float below = -.003f * gaussian(x, .024f) * gaussian(y - 1.592f, .008f);
+    const float chin = .007f * gaussian(x, .024f) * gaussian(y - 1.571f, .013f);
     return before * (nose + wings + sockets + brows + cheeks + lips + below + chin);
 }
 
 // The neck of the shirt is cut lower before.
 glm::vec3 cutNeck(glm::vec3 p) {
-    p.y -= .34f * std::max(0.f, p.x + .05f) * smooth(1.4f, 1.5f, p.y);
+    p.y -= .34f * std::max(0.f, p.x + .05f) * smoothStep(1.4f, 1.5f, p.y);
     return p;
 }
 
 // Both legs of the shorts meet in the middle: they need no seat.
 glm::vec3 meetInMiddle(glm::vec3 p) {
-    p.z -= .026f * smooth(.74f, .88f, p.y);
+    p.z -= .026f * smoothStep(.74f, .88f, p.y);
     return p;
 }
 
@@ -264,7 +264,7 @@ void addBall(SkinBuilder& builder) {
             builder.addFree({place, normal, chart::ball.spot(column, height / .22f), float(Bone::Ball),
                              float(Bone::Ball), 0, .82f + .18f * normal.y});
         }
-    builder.weave(heights.size(), std::size_t(sides) + 1);
+    builder.addGrid(heights.size(), std::size_t(sides) + 1);
 }
 
 }  // namespace
@@ -281,7 +281,7 @@ void addShadows(SkinBuilder& builder) {
                                  float(bone),
                                  0,
                                  0});
-        builder.weave(2, 2);
+        builder.addGrid(2, 2);
         depth += .002f;
     }
 }

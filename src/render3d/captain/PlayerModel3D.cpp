@@ -1,7 +1,7 @@
 #include "render3d/captain/PlayerModel3D.h"
 
 #include "render3d/captain/Skin.h"
-#include "runtime/BesideFrames.h"
+#include "runtime/Background.h"
 #include "runtime/display/Stage.h"
 #include "runtime/gpu/Renderer.h"
 
@@ -44,11 +44,11 @@ PlayerModel3D::PlayerModel3D(float width, float height) : width_(width), height_
     });
     rt::stage().resized.connect(scope_, [this] { fit(); });
     rt::stage().pressed.connect(scope_, [this](rt::PointerEvent&) { sinceTouched_ = 0; });
-    rt::gpu::Renderer::current().device().renewed.connect(scope_, [this] {
+    rt::gpu::Renderer::current().device().restored.connect(scope_, [this] {
         model_.reset();
         make();
     });
-    rt::frames().motion.connect(scope_, [this](double seconds) { move(seconds); });
+    rt::frames().displayFrame.connect(scope_, [this](double seconds) { move(seconds); });
 }
 
 // A pixel of his is one of the screen's.
@@ -86,7 +86,7 @@ void PlayerModel3D::make() {
         painted_ = picture.get();
         if (canvas_) canvas_->redraw();
     };
-    making_ = rt::besideFrames(
+    making_ = rt::runInBackground(
         [outfit = std::move(outfit)] {
             captain::captainSkin();
             return captain::paint(outfit);

@@ -21,7 +21,7 @@ constexpr glm::vec3 hipJoint{0, .92f, legAside}, kneeJoint{0, .49f, legAside}, a
 constexpr float thighLength = .43f, shinLength = .405f;
 constexpr glm::vec3 headSize{1.12f, 1.05f, 1.14f};
 
-using turns::about, turns::forward, turns::leftwards;
+using turns::yawBy, turns::pitchBy, turns::rollBy;
 
 glm::mat4 moved(const glm::vec3& way) {
     return glm::translate(glm::mat4(1), way);
@@ -37,7 +37,7 @@ glm::vec3 through(const glm::mat4& matrix, const glm::vec3& point) {
     return glm::vec3(matrix * glm::vec4(point, 1));
 }
 glm::quat upright(const Stance::Turn& turn) {
-    return leftwards(-turn.left) * forward(-turn.forward) * about(turn.about);
+    return rollBy(-turn.left) * pitchBy(-turn.forward) * yawBy(turn.about);
 }
 
 // The right side is the mirrored left one.
@@ -50,11 +50,11 @@ using Joints = std::array<glm::mat4, boneCount>;
 
 void placeArm(const Stance::Arm& arm, glm::mat4* bones) {
     static const glm::mat4 hanging = glm::inverse(spreadArm());
-    const glm::mat4 upper = turned(shoulder, leftwards(arm.out) * forward(arm.forward) * about(arm.about));
-    const glm::mat4 lower = upper * turned(elbow, forward(arm.elbow));
+    const glm::mat4 upper = turned(shoulder, rollBy(arm.out) * pitchBy(arm.forward) * yawBy(arm.about));
+    const glm::mat4 lower = upper * turned(elbow, pitchBy(arm.elbow));
     bones[0] = upper * hanging;
     bones[1] = lower * hanging;
-    bones[2] = lower * turned(wrist, leftwards(-arm.hand)) * hanging;
+    bones[2] = lower * turned(wrist, rollBy(-arm.hand)) * hanging;
 }
 
 // The knee bends towards where it is told, whatever the way from the hip to the ankle. A foot stands where it is
@@ -67,7 +67,7 @@ void placeLeg(const Stance::Leg& leg, const glm::vec3& hip, glm::mat4* bones) {
     const glm::vec3 ankle = hip + std::min(glm::length(way), length + sockGives) * down;
     const float bend =
         (thighLength * thighLength + length * length - shinLength * shinLength) / (2 * thighLength * length);
-    const glm::vec3 ahead = about(leg.kneesOut) * glm::vec3(1, 0, 0);
+    const glm::vec3 ahead = yawBy(leg.kneesOut) * glm::vec3(1, 0, 0);
     const glm::vec3 front = glm::normalize(ahead - down * glm::dot(ahead, down));
     const glm::vec3 knee = hip + thighLength * (bend * down + std::sqrt(std::max(1 - bend * bend, 0.f)) * front);
     const glm::vec3 hinge = glm::cross(front, -down);
@@ -75,10 +75,10 @@ void placeLeg(const Stance::Leg& leg, const glm::vec3& hip, glm::mat4* bones) {
         const glm::vec3 up = glm::normalize(from - to);
         return glm::mat4(glm::mat3(glm::cross(up, hinge), up, hinge));
     };
-    const glm::quat foot = about(leg.toesOut);
+    const glm::quat foot = yawBy(leg.toesOut);
     bones[0] = carried(hipJoint, hip, along(hip, knee)) * hanging;
     bones[1] = carried(kneeJoint, knee, along(knee, ankle)) * hanging;
-    bones[2] = carried(ankleJoint, ankle, glm::mat4_cast(foot * forward(-leg.toeDown))) * flat;
+    bones[2] = carried(ankleJoint, ankle, glm::mat4_cast(foot * pitchBy(-leg.toeDown))) * flat;
     constexpr float before = .055f;
     bones[3] = glm::scale(moved({ankle.x, 0, ankle.z}) * glm::mat4_cast(foot) * moved({before, 0, 0}), {.21f, 1, .12f});
 }
@@ -86,17 +86,17 @@ void placeLeg(const Stance::Leg& leg, const glm::vec3& hip, glm::mat4* bones) {
 }  // namespace
 
 const glm::mat4& spreadArm() {
-    static const glm::mat4 spread = turned(shoulder, leftwards(13));
+    static const glm::mat4 spread = turned(shoulder, rollBy(13));
     return spread;
 }
 
 const glm::mat4& spreadLeg() {
-    static const glm::mat4 spread = turned(hipJoint, leftwards(4.5f));
+    static const glm::mat4 spread = turned(hipJoint, rollBy(4.5f));
     return spread;
 }
 
 const glm::mat4& spreadFoot() {
-    static const glm::mat4 spread = carried(ankleJoint, through(spreadLeg(), ankleJoint), glm::mat4_cast(about(14)));
+    static const glm::mat4 spread = carried(ankleJoint, through(spreadLeg(), ankleJoint), glm::mat4_cast(yawBy(14)));
     return spread;
 }
 
@@ -115,7 +115,7 @@ Bones place(const Stance& stance, float turned) {
         carried(hipsMiddle, hipsMiddle + stance.hips, glm::mat4_cast(upright(stance.pelvis)));
     const glm::mat4& chest = at(Bone::Chest) = hips * captain::turned(chestMiddle, upright(stance.chest));
     // He nods in the direction in which he looks.
-    const glm::quat looking = leftwards(-stance.head.left) * about(stance.head.about) * forward(-stance.head.forward);
+    const glm::quat looking = rollBy(-stance.head.left) * yawBy(stance.head.about) * pitchBy(-stance.head.forward);
     at(Bone::Head) = chest * carried(headJoint, headJoint, glm::scale(glm::mat4_cast(looking), headSize));
 
     placeArm(stance.arms[0], &at(Bone::LeftArm));
@@ -129,7 +129,7 @@ Bones place(const Stance& stance, float turned) {
             joints[std::size_t(first) + std::size_t(i)] = chest * joints[std::size_t(first) + std::size_t(i)];
 
     constexpr float radius = .11f;
-    at(Bone::Ball) = carried({0, radius, 0}, stance.ball, glm::mat4_cast(forward(-stance.spin)));
+    at(Bone::Ball) = carried({0, radius, 0}, stance.ball, glm::mat4_cast(pitchBy(-stance.spin)));
     const float small = .17f / (1 + 2.2f * std::max(stance.ball.y - radius, 0.f));
     at(Bone::BallShadow) = glm::scale(moved({stance.ball.x, 0, stance.ball.z}), {small, 1, small});
     at(Bone::WholeShadow) = glm::scale(moved({stance.hips.x, 0, stance.hips.z}), {.42f, 1, .52f});

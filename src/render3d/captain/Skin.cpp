@@ -2,7 +2,7 @@
 
 #include "render3d/captain/Hair.h"
 #include "render3d/captain/Parts.h"
-#include "render3d/figure/Shade.h"
+#include "render3d/figure/Occluder.h"
 
 #include <glm/geometric.hpp>
 
@@ -11,8 +11,8 @@
 namespace korvale::captain {
 namespace {
 
-std::vector<Shade> shadesOfAll() {
-    std::vector<Shade> all{{{0, 1.585f, 0}, {.045f, 1.59f, 0}, .062f}, {{0, 1.66f, 0}, {0, 1.76f, 0}, .1f}};
+std::vector<Occluder> shadesOfAll() {
+    std::vector<Occluder> all{{{0, 1.585f, 0}, {.045f, 1.59f, 0}, .062f}, {{0, 1.66f, 0}, {0, 1.76f, 0}, .1f}};
     const auto pair = [&](const glm::vec3& from, const glm::vec3& to, float radius) {
         constexpr glm::vec3 mirror{1, 1, -1};
         all.push_back({from, to, radius});
@@ -31,15 +31,15 @@ std::vector<Shade> shadesOfAll() {
 
 }  // namespace
 
-void SkinBuilder::add(const glm::vec3& place, const glm::vec3& normal, const glm::vec2& spot, const Hold& hold,
+void SkinBuilder::add(const glm::vec3& place, const glm::vec3& normal, const glm::vec2& spot, const BoneWeights& hold,
                       float open) {
-    static const std::vector<Shade> shades = shadesOfAll();
-    for (const Shade& shade : shades) open *= shade.over(place, normal);
+    static const std::vector<Occluder> shades = shadesOfAll();
+    for (const Occluder& shade : shades) open *= shade.over(place, normal);
     open *= underSky(normal);
     addFree({place, normal, spot, float(hold.first), float(hold.second), hold.share, open});
 }
 
-void SkinBuilder::weave(std::size_t rows, std::size_t columns) {
+void SkinBuilder::addGrid(std::size_t rows, std::size_t columns) {
     const auto& vertices = skin_.vertices;
     const std::size_t first = vertices.size() - rows * columns;
     const auto triangle = [&](std::size_t a, std::size_t b, std::size_t c) {

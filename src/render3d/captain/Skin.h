@@ -24,7 +24,7 @@ struct Skin {
     std::vector<std::uint16_t> indices;
 };
 
-struct Hold {
+struct BoneWeights {
     Bone first, second;
     float share;
 };
@@ -32,11 +32,11 @@ struct Hold {
 class SkinBuilder {
 public:
     // `open` is what the vertex has besides the shade of other parts.
-    void add(const glm::vec3& place, const glm::vec3& normal, const glm::vec2& spot, const Hold& hold, float open = 1);
+    void add(const glm::vec3& place, const glm::vec3& normal, const glm::vec2& spot, const BoneWeights& hold, float open = 1);
     // Has no shade of others.
     void addFree(const SkinVertex& vertex) { skin_.vertices.push_back(vertex); }
     // Between the last vertices, which stand in `rows` of as many columns.
-    void weave(std::size_t rows, std::size_t columns);
+    void addGrid(std::size_t rows, std::size_t columns);
 
     // What `build` adds, for both sides.
     template <class Build>

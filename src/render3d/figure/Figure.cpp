@@ -4,7 +4,7 @@
 #include "render3d/Curves.h"
 #include "render3d/Strand.h"
 #include "render3d/figure/Kit.h"
-#include "render3d/figure/Shade.h"
+#include "render3d/figure/Occluder.h"
 #include "render3d/figure/Tubes.h"
 
 #include <glm/geometric.hpp>
@@ -38,11 +38,11 @@ constexpr Ring headRings[]{{1.53f, 0, 0},          {1.554f, .054f, .065f}, {1.60
 
 // Arms and legs stand in the light of the trunk. They leave their own shades, and are open.
 float openness(const FigureVertex& vertex) {
-    constexpr Shade shades[]{{{0, 1.36f, .235f}, {0, .88f, .27f}, .045f}, {{0, .86f, .092f}, {0, .1f, .092f}, .065f}};
+    constexpr Occluder shades[]{{{0, 1.36f, .235f}, {0, .88f, .27f}, .045f}, {{0, .86f, .092f}, {0, .1f, .092f}, .065f}};
     if (vertex.bone > float(bone::Chest)) return 1;
     float open = underSky(vertex.normal);
     for (const glm::vec3& side : {glm::vec3(1), glm::vec3(1, 1, -1)})
-        for (const Shade& shade : shades) open *= shade.over(vertex.place * side, vertex.normal * side);
+        for (const Occluder& shade : shades) open *= shade.over(vertex.place * side, vertex.normal * side);
     return open;
 }
 
@@ -162,7 +162,7 @@ FigureMesh buildHair(int style) {
     const Scalp scalp{middle, {-.035f, 1.86f, 0}, isInHead, hairline};
     const auto thickness = [&](const glm::vec3& skin, int step) {
         if (step == steps) return -.004f;
-        const float top = smooth(1.765f, 1.845f, skin.y), front = smooth(-.07f, .09f, skin.x);
+        const float top = smoothStep(1.765f, 1.845f, skin.y), front = smoothStep(-.07f, .09f, skin.x);
         return (full ? .05f : .008f + top * (.016f + .018f * front)) * (step == steps - 1 ? .75f : 1);
     };
     TubeBuilder b;

@@ -12,7 +12,7 @@ struct FigureVertex {
     float bone;
 };
 
-using FigureMesh = Triangles<FigureVertex>;
+using FigureMesh = IndexedMesh<FigureVertex>;
 
 const FigureMesh& figureBody();
 const FigureMesh& figureHair(int style);  // see Kit::Hair

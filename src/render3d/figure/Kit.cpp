@@ -11,16 +11,16 @@ namespace {
 constexpr std::uint32_t night = 0x04101C;
 
 struct Patch {
-    Sketch::Area area;
+    Pixmap::Area area;
     std::uint32_t colour;
     float first, last;
 };
 
-void paintPattern(Sketch& picture, const Kit& kit) {
+void paintPattern(Pixmap& picture, const Kit& kit) {
     const std::uint32_t stripe = kit.stripe;
     if (kit.pattern <= Kit::Trim) {
-        for (const Sketch::Area& trim :
-             {Sketch::Area{0, 45, 92, 5}, {92, 16.5f, 36, 7.5f}, {0, 0, 3, 45}, {44, 0, 4, 45}, {90, 0, 2, 45}})
+        for (const Pixmap::Area& trim :
+             {Pixmap::Area{0, 45, 92, 5}, {92, 16.5f, 36, 7.5f}, {0, 0, 3, 45}, {44, 0, 4, 45}, {90, 0, 2, 45}})
             picture.fill(trim, stripe);
     } else if (kit.pattern == Kit::Stripes) {
         for (int i = 0; i < 5; ++i) picture.fill({50 + 8.8f * float(i), 0, 4.4f, 50}, stripe);
@@ -41,7 +41,7 @@ void paintPattern(Sketch& picture, const Kit& kit) {
     if (kit.pattern == Kit::Stripes || kit.pattern == Kit::Hoops) picture.fill({6, 8, 34, 32}, kit.shirt);
 }
 
-void paintNumber(Sketch& picture, const Kit& kit) {
+void paintNumber(Pixmap& picture, const Kit& kit) {
     // Upside down, like the shirt.
     const std::string text = std::to_string(kit.shirtNumber);
     float x = text.size() > 1 ? 35 : 29;
@@ -57,8 +57,8 @@ void paintNumber(Sketch& picture, const Kit& kit) {
 
 }  // namespace
 
-Sketch paintKit(const Kit& kit) {
-    Sketch picture(kitSize, kitSize, 0, 1);
+Pixmap paintKit(const Kit& kit) {
+    Pixmap picture(kitSize, kitSize, 0, 1);
     const auto fill = [&](const std::vector<Patch>& patches) {
         for (const Patch& p : patches) picture.fill(p.area, p.colour, p.first, p.last);
     };
@@ -92,8 +92,8 @@ Sketch paintKit(const Kit& kit) {
     return picture;
 }
 
-Sketch paintHair(const Kit& kit) {
-    Sketch picture(kitSize, kitSize, kit.hair, 1);
+Pixmap paintHair(const Kit& kit) {
+    Pixmap picture(kitSize, kitSize, kit.hair, 1);
     const float all = kitSize;
     picture.fill({0, 0, all, all}, 0x3A1E0A, .34f);
     picture.fill({0, 0, all, all * .55f}, 0x9FC4E8, .3f, .02f);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "render3d/Sketch.h"
+#include "render3d/Pixmap.h"
 
 #include <cstdint>
 
@@ -24,7 +24,7 @@ struct Kit {
 inline constexpr int kitSize = 128;
 
 // Pictures from which the figure's skin is stretched.
-Sketch paintKit(const Kit& kit);
-Sketch paintHair(const Kit& kit);
+Pixmap paintKit(const Kit& kit);
+Pixmap paintHair(const Kit& kit);
 
 }  // namespace korvale

@@ -1,7 +1,7 @@
 #include "render3d/figure/Shadows.h"
 
 #include "data/match/Pose.h"
-#include "render3d/Towers.h"
+#include "render3d/Floodlights.h"
 
 #include <cstddef>
 
@@ -15,7 +15,7 @@ struct Bar {
     float thick;  // half of it
 };
 
-void addBar(Triangles<ShadowVertex>& mesh, const Bar& bar, std::size_t tower) {
+void addBar(IndexedMesh<ShadowVertex>& mesh, const Bar& bar, std::size_t tower) {
     const auto corner = [&](float end, float across) {
         return ShadowVertex{
             bar.from, bar.to, {across, end, bar.thick}, {float(bar.first), float(bar.second), float(tower)}};
@@ -25,10 +25,10 @@ void addBar(Triangles<ShadowVertex>& mesh, const Bar& bar, std::size_t tower) {
 
 }  // namespace
 
-Triangles<ShadowVertex> figureShadows() {
+IndexedMesh<ShadowVertex> figureShadows() {
     std::vector<Bar> bars{{bone::Hips, bone::Chest, {0, .95f, 0}, {0, 1.46f, 0}, .19f},
                           {bone::Head, bone::Head, {0, 1.60f, 0}, {0, 1.78f, 0}, .11f}};
-    Triangles<ShadowVertex> mesh;
+    IndexedMesh<ShadowVertex> mesh;
     for (const bone::Limbs& own : bone::limbs) {
         const float side = own.arm == bone::LeftArm ? 1.f : -1.f, arm = side * .20f, leg = side * legAside;
         const auto limb = [&](bone::Name bone, float aside, float from, float to, float thick) {
@@ -39,9 +39,9 @@ Triangles<ShadowVertex> figureShadows() {
         limb(own.arm, arm, 1.37f, 1.13f, .06f);
         limb(own.forearm, arm, 1.12f, .82f, .05f);
         // Feet darken what is right under them.
-        addBar(mesh, {own.foot, own.foot, {-.04f, .03f, leg}, {.14f, .03f, leg}, .13f}, towers.size());
+        addBar(mesh, {own.foot, own.foot, {-.04f, .03f, leg}, {.14f, .03f, leg}, .13f}, floodlights.size());
     }
-    for (std::size_t tower = 0; tower < towers.size(); ++tower)
+    for (std::size_t tower = 0; tower < floodlights.size(); ++tower)
         for (const Bar& bar : bars) addBar(mesh, bar, tower);
     return mesh;
 }

@@ -10,6 +10,6 @@ struct ShadowVertex {
 };
 
 // All shadows of one man.
-Triangles<ShadowVertex> figureShadows();
+IndexedMesh<ShadowVertex> figureShadows();
 
 }  // namespace korvale

@@ -4,18 +4,18 @@
 
 namespace korvale {
 
-std::uint32_t crowdCoat(Grain& grain) {
+std::uint32_t crowdCoat(XorShift& grain) {
     return grain.pick({0x1D2F42, 0x2E435A, 0x4A6076, 0x6C8196, 0xC8D2DA});
 }
 
-std::uint32_t crowdSkin(Grain& grain) {
+std::uint32_t crowdSkin(XorShift& grain) {
     return grain.pick({0xE0B08C, 0xB98258, 0x7A4E34, 0xD9A074});
 }
 
-Sketch paintCrowd(const Stadium& stadium) {
+Pixmap paintCrowd(const Stadium& stadium) {
     constexpr int places = 32, rows = 16, cell = 16;
-    Sketch picture(places * cell, rows * cell, 0x142638, 1);
-    Grain grain{20260};
+    Pixmap picture(places * cell, rows * cell, 0x142638, 1);
+    XorShift grain{20260};
     for (int row = 0; row < rows; ++row)
         for (int i = 0; i < places; ++i) {
             if (grain.next() < .03f) continue;

@@ -1,8 +1,8 @@
 #include "render3d/stadium/Grass.h"
 
 #include "data/match/Measures.h"
-#include "render3d/Towers.h"
-#include "render3d/stadium/Grain.h"
+#include "render3d/Floodlights.h"
+#include "render3d/stadium/XorShift.h"
 #include "render3d/stadium/Pitch.h"
 
 #include <glm/geometric.hpp>
@@ -19,7 +19,7 @@ namespace {
 class Cloud {
 public:
     Cloud(int cells, std::uint32_t seed) : cells_(cells), values_(std::size_t(cells) * cells) {
-        Grain grain{seed};
+        XorShift grain{seed};
         for (float& value : values_) value = grain.next() * 2 - 1;
     }
     float operator()(float x, float y) const {
@@ -83,7 +83,7 @@ glm::vec2 onLight(const glm::vec2& place) {
 // Each tower lights its own quarter most; a place in the middle of the lamps has 1.
 float lamps(const glm::vec2& place) {
     float light = 0;
-    for (const glm::vec2& tower : towers) {
+    for (const glm::vec2& tower : floodlights) {
         const glm::vec2 aim{std::copysign(34.f, tower.x), std::copysign(11.f, tower.y)};
         const glm::vec2 line = glm::normalize(tower - aim), way = place - aim;
         const float along = glm::dot(way, line) / 52, across = (way.x * line.y - way.y * line.x) / 30;
@@ -102,11 +102,11 @@ float worn(const glm::vec2& place) {
 }
 
 // The goals stand still, and so do their shadows.
-void paintGoalShadows(Sketch& picture) {
+void paintGoalShadows(Pixmap& picture) {
     constexpr std::uint32_t dark = 0x000806;
     for (const float side : {-1.f, 1.f})
-        for (std::size_t tower = 0; tower < towers.size(); ++tower) {
-            const glm::vec2 near{side * pitch::halfLength, -pitch::goalHalf}, far{near.x, pitch::goalHalf};
+        for (std::size_t tower = 0; tower < floodlights.size(); ++tower) {
+            const glm::vec2 near{side * pitch::halfLength, -pitch::goalHalfWidth}, far{near.x, pitch::goalHalfWidth};
             const auto fallen = [&](const glm::vec2& corner) {
                 return onLight(corner + pitch::goalHeight * shadowFall(tower, corner));
             };
@@ -119,18 +119,18 @@ void paintGoalShadows(Sketch& picture) {
 bool underNet(const glm::vec2& place) {
     const glm::vec2 bar = pitch::goalHeight * firstFall;
     const float side = std::copysign(1.f, place.x), from = pitch::halfLength + side * bar.x;
-    const float share = (std::abs(place.x) - from) / (pitch::halfLength + pitch::netFoot - from);
-    return share > 0 && share < 1 && std::abs(place.y - bar.y * (1 - share)) < pitch::goalHalf;
+    const float share = (std::abs(place.x) - from) / (pitch::halfLength + pitch::netDepthAtGround - from);
+    return share > 0 && share < 1 && std::abs(place.y - bar.y * (1 - share)) < pitch::goalHalfWidth;
 }
 
 }  // namespace
 
-Sketch paintBlades() {
+Pixmap paintBlades() {
     constexpr int size = 256;
     std::vector<float> values(size * size);
-    Grain grain{60126};
+    XorShift grain{60126};
     for (float& value : values) value = grain.next() * 2 - 1;
-    Sketch picture(size, size);
+    Pixmap picture(size, size);
     for (int y = 0; y < size; ++y)
         for (int x = 0; x < size; ++x) {
             const auto value = [&](int dx, int dy) {
@@ -142,12 +142,12 @@ Sketch paintBlades() {
     return picture;
 }
 
-Sketch paintLight(const Stadium& stadium) {
+Pixmap paintLight(const Stadium& stadium) {
     const Cloud small(9, 11), middle(31, 23), fine(113, 37);
     const glm::vec3 home =
         glm::vec3(stadium.home.first >> 16 & 255, stadium.home.first >> 8 & 255, stadium.home.first & 255) / 255.f;
-    Sketch picture(lightWidth, lightHeight);
-    Grain grain{713};
+    Pixmap picture(lightWidth, lightHeight);
+    XorShift grain{713};
     for (int row = 0; row < lightHeight; ++row)
         for (int column = 0; column < lightWidth; ++column) {
             const float u = (float(column) + .5f) / lightWidth, v = (float(row) + .5f) / lightHeight;
@@ -158,7 +158,7 @@ Sketch paintLight(const Stadium& stadium) {
                 std::max({std::abs(place.x) - pitch::halfLength, std::abs(place.y) - pitch::halfWidth, 0.f});
             const float light = (.22f + .95f * lit) * (1 + .095f * mow) *
                                 (1 + .05f * small(u, v) + .04f * spots + .045f * fine(u, v)) *
-                                (1 - .4f * std::clamp(beyond / pitch::boardsBehind, 0.f, 1.f));
+                                (1 - .4f * std::clamp(beyond / pitch::boardDistance, 0.f, 1.f));
             const float near = std::clamp((beyond - 1.3f) / 2.8f, 0.f, 1.f);
             glm::vec3 colour{std::lerp(.72f, 1.05f, lit) * (1 + .06f * mow) * (1 + .12f * wear),
                              std::lerp(.93f, 1.02f, lit) * (1 - .10f * wear),

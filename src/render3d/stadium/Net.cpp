@@ -20,7 +20,7 @@ struct Cloth {
     int columns, rows;  // from the first corner to the second, and to the fourth
 };
 
-void weave(Triangles<NetVertex>& mesh, const Cloth& cloth, float side) {
+void weave(IndexedMesh<NetVertex>& mesh, const Cloth& cloth, float side) {
     constexpr float cell = .28f;
     const auto between = [](const auto& corners, float u, float v) {
         return glm::mix(glm::mix(corners[0], corners[1], u), glm::mix(corners[3], corners[2], u), v);
@@ -43,7 +43,7 @@ void weave(Triangles<NetVertex>& mesh, const Cloth& cloth, float side) {
 }
 
 // What two pieces share moves one way.
-void sew(Triangles<NetVertex>& mesh) {
+void sew(IndexedMesh<NetVertex>& mesh) {
     const std::vector<NetVertex> loose = mesh.vertices;
     for (NetVertex& knot : mesh.vertices) {
         glm::vec3 outwards{};
@@ -55,10 +55,10 @@ void sew(Triangles<NetVertex>& mesh) {
 
 }  // namespace
 
-Triangles<NetVertex> netMesh() {
-    constexpr float half = pitch::goalHalf, top = pitch::goalHeight, roof = pitch::netRoof, foot = pitch::netFoot;
+IndexedMesh<NetVertex> netMesh() {
+    constexpr float half = pitch::goalHalfWidth, top = pitch::goalHeight, roof = pitch::netDepthAtBar, foot = pitch::netDepthAtGround;
     const float slope = std::hypot(foot - roof, top);
-    Triangles<NetVertex> mesh;
+    IndexedMesh<NetVertex> mesh;
     for (const float side : {-1.f, 1.f}) {
         weave(mesh,
               {{{{0, top, -half}, {0, top, half}, {roof, top, half}, {roof, top, -half}}},
@@ -90,9 +90,9 @@ Triangles<NetVertex> netMesh() {
     return mesh;
 }
 
-Sketch paintNet() {
+Pixmap paintNet() {
     constexpr int size = 32;
-    Sketch picture(size, size, 0xEAF2F7, .06f);
+    Pixmap picture(size, size, 0xEAF2F7, .06f);
     picture.fill({0, 0, size, 4}, 0xEAF2F7, .66f);
     picture.fill({0, 4, 4, size - 4}, 0xEAF2F7, .66f);
     return picture;

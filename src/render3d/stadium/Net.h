@@ -1,7 +1,7 @@
 #pragma once
 
 #include "render3d/Mesh.h"
-#include "render3d/Sketch.h"
+#include "render3d/Pixmap.h"
 
 namespace korvale {
 
@@ -13,7 +13,7 @@ struct NetVertex {
     float loose;  // how loosely it hangs, from 0 to 1
 };
 
-Triangles<NetVertex> netMesh();  // of both goals
-Sketch paintNet();
+IndexedMesh<NetVertex> netMesh();  // of both goals
+Pixmap paintNet();
 
 }  // namespace korvale

@@ -50,7 +50,7 @@ Mesh lineMesh(float width) {
     for (const float side : {-1.f, 1.f}) {
         strip(mesh, {-x - over, side * z}, {x + over, side * z}, width);
         strip(mesh, {side * x, -z}, {side * x, z}, width);
-        box(side, pitch::halfLength - pitch::areaLine, pitch::areaHalf);
+        box(side, pitch::halfLength - pitch::areaLine, pitch::areaHalfWidth);
         box(side, 5.5f, 9.16f);
         const float spot = x - 11, reach = std::acos(5.5f / 9.15f);
         arc(mesh, {side * spot, 0}, 9.15f, side > 0 ? halfTurn - reach : -reach, side > 0 ? halfTurn + reach : reach,
@@ -68,7 +68,7 @@ Mesh lineMesh(float width) {
 }
 
 Mesh goalMesh() {
-    constexpr float half = pitch::goalHalf + .07f, top = pitch::goalHeight + .07f, radius = .07f;
+    constexpr float half = pitch::goalHalfWidth + .07f, top = pitch::goalHeight + .07f, radius = .07f;
     constexpr int sides = 6;
     Mesh mesh;
     const auto post = [&](glm::vec3 from, glm::vec3 to) {
@@ -80,7 +80,7 @@ Mesh goalMesh() {
                 // The light comes from above and from the right.
                 const float light = 0.84f + 0.16f * (upright ? std::cos(turn) : std::sin(turn));
                 return vertexAt(p.x + a, -p.y + (upright ? 0 : b), p.z + (upright ? b : 0), 0, 0,
-                                paint(shaded(0xF4F7FA, light)));
+                                packColour(shaded(0xF4F7FA, light)));
             };
             mesh.quad(rim(from, i), rim(to, i), rim(to, i + 1), rim(from, i + 1));
         }

@@ -11,8 +11,8 @@ namespace {
 
 constexpr float quarter = std::numbers::pi_v<float> / 2, arc = quarter * cornerRadius;
 // Where the corners begin.
-constexpr float endX = pitch::halfLength + pitch::boardsBehind - cornerRadius;
-constexpr float endZ = pitch::halfWidth + pitch::boardsBehind - cornerRadius;
+constexpr float endX = pitch::halfLength + pitch::boardDistance - cornerRadius;
+constexpr float endZ = pitch::halfWidth + pitch::boardDistance - cornerRadius;
 // From the middle of one side to the middle of the next one.
 constexpr float stretch = endX + arc + endZ;
 

@@ -39,14 +39,14 @@ bool isSeen(int block, const glm::mat4& view) {
 
 }  // namespace
 
-Place place(int row, float along, Grain& grain) {
+Place place(int row, float along, XorShift& grain) {
     const ring::Place edge = ring::place(along);
     const float out = firstOut + rowOut * float(row) + grain.around(.12f);
     const glm::vec2 at = edge.at + out * edge.out + grain.around(.16f) * glm::vec2(-edge.out.y, edge.out.x);
     return {row, along, {at.x, -(firstUp + rowUp * float(row)), at.y}};
 }
 
-std::vector<Place> all(Grain& grain) {
+std::vector<Place> all(XorShift& grain) {
     std::vector<Place> places;
     for (int row = 0; row < rows; ++row) {
         // Rows further out are longer round the corners.
@@ -74,7 +74,7 @@ std::vector<int> firsts(const std::vector<Place>& places) {
     return all;
 }
 
-Seen seen(const Sight& sight) {
+Seen seen(const CameraView& sight) {
     Seen result;
     for (int block = 0; block < blocks; ++block) {
         if (!isSeen(block, sight.matrix)) continue;

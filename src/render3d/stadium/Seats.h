@@ -1,7 +1,7 @@
 #pragma once
 
 #include "render3d/Camera.h"
-#include "render3d/stadium/Grain.h"
+#include "render3d/stadium/XorShift.h"
 
 #include <glm/vec3.hpp>
 
@@ -19,8 +19,8 @@ struct Place {
     float along;  // the boards
     glm::vec3 seat;
 };
-Place place(int row, float along, Grain& grain);
-std::vector<Place> all(Grain& grain);
+Place place(int row, float along, XorShift& grain);
+std::vector<Place> all(XorShift& grain);
 
 // Puts them block by block; who hides others comes before them.
 void arrange(std::vector<Place>& places);
@@ -30,6 +30,6 @@ std::vector<int> firsts(const std::vector<Place>& places);
 struct Seen {
     std::bitset<blocks> faces, backs;  // whose people look at us, or turn their backs
 };
-Seen seen(const Sight& sight);
+Seen seen(const CameraView& sight);
 }  // namespace seats
 }  // namespace korvale

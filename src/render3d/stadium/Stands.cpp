@@ -56,23 +56,23 @@ Mesh boardMesh() {
 
 Mesh boardGlowMesh(const Stadium& stadium) {
     Mesh mesh;
-    const std::uint32_t light = paint(stadium.home.first, .45f) & 0xFFFFFF;
+    const std::uint32_t light = packColour(stadium.home.first, .45f) & 0xFFFFFF;
     band(mesh, {0, pitch::boardHeight, 0, light}, {.2f, 1.5f, 0, 0}, 1);
     return mesh;
 }
 
 Mesh slopeMesh() {
     Mesh mesh;
-    const std::uint32_t middle = paint(0x050C14);
-    band(mesh, {.4f, 0, 0, paint(0x0B1826)}, {8.8f, 7, 0, middle}, 1);
-    band(mesh, {8.8f, 7, 0, middle}, {40, 33, 0, paint(0x03080E)}, 1);
+    const std::uint32_t middle = packColour(0x050C14);
+    band(mesh, {.4f, 0, 0, packColour(0x0B1826)}, {8.8f, 7, 0, middle}, 1);
+    band(mesh, {8.8f, 7, 0, middle}, {40, 33, 0, packColour(0x03080E)}, 1);
     return mesh;
 }
 
 Rows bowlRows(const Stadium& stadium) {
     const Bowl& bowl = bowlOf(stadium);
-    const std::uint32_t wall = paint(0x142638), ground = paint(0x0A1826);
-    const auto shade = [](float share) { return paint(std::uint32_t(std::lround(255 * share)) * 0x010101); };
+    const std::uint32_t wall = packColour(0x142638), ground = packColour(0x0A1826);
+    const auto shade = [](float share) { return packColour(std::uint32_t(std::lround(255 * share)) * 0x010101); };
     Rows rows;
     band(rows.plain, {0, 0, 0, ground}, {1.2f, 0, 0, ground}, 1);
     band(rows.plain, {1.2f, 0, 0, ground}, {1.2f, 1.3f, 0, wall}, 1);
@@ -88,18 +88,18 @@ Rows bowlRows(const Stadium& stadium) {
     slope(bowl.depth, bowl.height);
     if (bowl.upperDepth > 0) {
         band(rows.plain, {out, up, 0, wall}, {out, up + bowl.ribbon, 0, wall}, 1);
-        band(rows.plain, {out - .05f, up + bowl.ribbon * .3f, 0, paint(bowl.light)},
-             {out - .05f, up + bowl.ribbon * .6f, 0, paint(bowl.light)}, 1);
+        band(rows.plain, {out - .05f, up + bowl.ribbon * .3f, 0, packColour(bowl.light)},
+             {out - .05f, up + bowl.ribbon * .6f, 0, packColour(bowl.light)}, 1);
         up += bowl.ribbon;
         slope(bowl.upperDepth, bowl.upperHeight);
     }
     return rows;
 }
 
-Sketch paintBoards(const Stadium& stadium) {
+Pixmap paintBoards(const Stadium& stadium) {
     constexpr int width = 512, height = 64;
     constexpr std::uint32_t light = 0xFFFFFF, dark = 0x03140C;
-    Sketch picture(2 * width, height);
+    Pixmap picture(2 * width, height);
     float x = 0;
     for (const std::uint32_t field : {bowlOf(stadium).light, stadium.home.first}) {
         for (int row = 0; row < height; ++row)

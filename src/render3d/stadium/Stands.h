@@ -1,7 +1,7 @@
 #pragma once
 
 #include "render3d/Mesh.h"
-#include "render3d/Sketch.h"
+#include "render3d/Pixmap.h"
 #include "render3d/stadium/Stadium.h"
 
 namespace korvale {
@@ -16,6 +16,6 @@ Mesh slopeMesh();  // under the people of the close view
 
 Mesh boardMesh();
 Mesh boardGlowMesh(const Stadium& stadium);  // what they light above them
-Sketch paintBoards(const Stadium& stadium);
+Pixmap paintBoards(const Stadium& stadium);
 
 }  // namespace korvale

@@ -29,10 +29,10 @@ bool isGuests(const glm::vec3& seat) {
 
 // A share of 0 to 1 travels where colours have their alpha.
 std::uint32_t withShare(std::uint32_t rgb, float share) {
-    return (paint(rgb) & 0xFFFFFF) | std::uint32_t(share * 255 + .5f) << 24;
+    return (packColour(rgb) & 0xFFFFFF) | std::uint32_t(share * 255 + .5f) << 24;
 }
 
-Supporter personAt(const seats::Place& place, const Stadium& stadium, Grain& grain) {
+Supporter personAt(const seats::Place& place, const Stadium& stadium, XorShift& grain) {
     const float light = (.95f - .05f * float(place.row)) * (.78f + .22f * grain.next());
     const bool guests = isGuests(place.seat), neutral = grain.next() >= .67f;
     const std::uint32_t shirt = neutral ? crowdCoat(grain) : (guests ? stadium.away : stadium.home).first;
@@ -41,7 +41,7 @@ Supporter personAt(const seats::Place& place, const Stadium& stadium, Grain& gra
             withShare(shaded(crowdSkin(grain), .9f * light), side)};
 }
 
-Supporter flagAt(const seats::Place& place, const Stadium& stadium, Grain& grain) {
+Supporter flagAt(const seats::Place& place, const Stadium& stadium, XorShift& grain) {
     const bool guests = isGuests(place.seat);
     const ClubColours& club = guests ? stadium.away : stadium.home;
     return {place.seat - glm::vec3(0, .35f, 0), withShare(shaded(club.first, 1.05f), grain.next()),
@@ -57,43 +57,43 @@ struct ShapeVertex {
 enum Part { Cloth, Skin, Arm, ScarfArm, Scarf };  // see People.glsl
 
 // Corners in turn, the first of them below on the left.
-void addShape(Triangles<ShapeVertex>& mesh, Part part, std::initializer_list<glm::vec2> corners) {
+void addShape(IndexedMesh<ShapeVertex>& mesh, Part part, std::initializer_list<glm::vec2> corners) {
     const std::size_t first = mesh.vertices.size(), last = first + corners.size() - 1;
     for (const glm::vec2& corner : corners) mesh.vertices.push_back({corner, float(part)});
     for (std::size_t i = 0; first + i + 1 < last - i; ++i) mesh.quad(first + i, first + i + 1, last - i - 1, last - i);
 }
 
-Triangles<ShapeVertex> personShape() {
-    Triangles<ShapeVertex> mesh;
+IndexedMesh<ShapeVertex> personShape() {
+    IndexedMesh<ShapeVertex> mesh;
     addShape(mesh, Cloth, {{-.21f, 0}, {-.25f, .56f}, {-.13f, .72f}, {.13f, .72f}, {.25f, .56f}, {.21f, 0}});
     addShape(mesh, Skin, {{-.06f, .72f}, {-.12f, .86f}, {-.06f, 1}, {.06f, 1}, {.12f, .86f}, {.06f, .72f}});
     return mesh;
 }
 
 // Who is seen from behind is a dark shape among many.
-Triangles<ShapeVertex> backShape() {
-    Triangles<ShapeVertex> mesh;
+IndexedMesh<ShapeVertex> backShape() {
+    IndexedMesh<ShapeVertex> mesh;
     addShape(mesh, Cloth, {{-.23f, 0}, {-.19f, .70f}, {.19f, .70f}, {.23f, 0}});
     addShape(mesh, Skin, {{-.06f, .70f}, {-.12f, .86f}, {-.06f, 1}, {.06f, 1}, {.12f, .86f}, {.06f, .70f}});
     return mesh;
 }
 
-Triangles<ShapeVertex> armsShape(Part part) {
-    Triangles<ShapeVertex> mesh;
+IndexedMesh<ShapeVertex> armsShape(Part part) {
+    IndexedMesh<ShapeVertex> mesh;
     for (const float side : {-1.f, 1.f})
         addShape(mesh, part, {{side * .26f, .60f}, {side * .33f, 1.20f}, {side * .25f, 1.22f}, {side * .16f, .66f}});
     return mesh;
 }
 
-Triangles<ShapeVertex> scarfShape() {
-    Triangles<ShapeVertex> mesh = armsShape(ScarfArm);
+IndexedMesh<ShapeVertex> scarfShape() {
+    IndexedMesh<ShapeVertex> mesh = armsShape(ScarfArm);
     addShape(mesh, Scarf, {{-.38f, 1.13f}, {-.38f, 1.25f}, {.38f, 1.25f}, {.38f, 1.13f}});
     return mesh;
 }
 
-Triangles<ShapeVertex> flagShape() {
+IndexedMesh<ShapeVertex> flagShape() {
     constexpr int columns = 6, rows = 3;
-    Triangles<ShapeVertex> mesh;
+    IndexedMesh<ShapeVertex> mesh;
     for (int column = 0; column < columns; ++column)
         for (int row = 0; row < rows; ++row) {
             const auto at = [&](int right, int up) {
@@ -116,7 +116,7 @@ Supporters::Supporters(rt::gpu::Device& device, const Stadium& stadium) {
         device.refill(*made.buffer, std::as_bytes(std::span(people)));
         return made;
     };
-    Grain grain{90210};
+    XorShift grain{90210};
     Places places = seats::all(grain), withScarf, withFlag;
     std::vector<Supporter> people, scarves, flags;
     seats::arrange(places);
@@ -146,7 +146,7 @@ Supporters::Supporters(rt::gpu::Device& device, const Stadium& stadium) {
     flag_ = {programOf(device, {"match flags", flagsText}), {device, flagShape()}};
 }
 
-void Supporters::draw(rt::gpu::Device& device, const Sight& sight, const Mood& mood) const {
+void Supporters::draw(rt::gpu::Device& device, const CameraView& sight, const Mood& mood) const {
     const struct {
         glm::mat4 view;
         glm::vec4 right, up, away;
@@ -180,8 +180,8 @@ void Supporters::drawPeople(rt::gpu::Device& device, const Shape& shape, const C
     const Attribute attributes[]{{0, vertices, offsetof(ShapeVertex, place), corner, 2},
                                  {1, vertices, offsetof(ShapeVertex, part), corner, 1},
                                  own(2, offsetof(Supporter, seat), 3, Attribute::Type::Float),
-                                 own(3, offsetof(Supporter, shirt), 4, Attribute::Type::Share),
-                                 own(4, offsetof(Supporter, other), 4, Attribute::Type::Share)};
+                                 own(3, offsetof(Supporter, shirt), 4, Attribute::Type::NormalisedByte),
+                                 own(4, offsetof(Supporter, other), 4, Attribute::Type::NormalisedByte)};
     device.draw({.program = shape.program.get(),
                  .attributes = attributes,
                  .indices = shape.solid.indices.get(),

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "render3d/Camera.h"
-#include "render3d/Solid.h"
+#include "render3d/GpuMesh.h"
 #include "render3d/stadium/Mood.h"
 #include "render3d/stadium/Stadium.h"
 
@@ -19,13 +19,13 @@ public:
     Supporters() = default;
     Supporters(rt::gpu::Device& device, const Stadium& stadium);
 
-    void draw(rt::gpu::Device& device, const Sight& sight, const Mood& mood) const;
+    void draw(rt::gpu::Device& device, const CameraView& sight, const Mood& mood) const;
     const std::vector<glm::vec3>& seats() const { return seats_; }  // of everybody
 
 private:
     struct Shape {
         rt::gpu::ProgramPtr program;
-        Solid solid;
+        GpuMesh solid;
     };
     // Places of one kind, block by block round the pitch.
     struct Crowd {

@@ -20,7 +20,7 @@ public:
             throw std::logic_error(std::string(typeid(T).name()).insert(0, "no service of this kind stands: "));
         return *static_cast<T*>(newest_);
     }
-    static bool stands() { return newest_ != nullptr; }
+    static bool exists() { return newest_ != nullptr; }
 
 protected:
     Current() : before_(std::exchange(newest_, this)) {}

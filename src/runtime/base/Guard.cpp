@@ -13,7 +13,7 @@ FaultHandler& handler() {
 }
 }  // namespace
 
-void setFaultHandler(FaultHandler h) {
+void setExceptionHandler(FaultHandler h) {
     handler() = std::move(h);
 }
 

@@ -11,7 +11,7 @@ namespace rt {
 // Hears of every exception that a guard stopped on the thread that has set it: what it said and where the call had
 // entered.
 using FaultHandler = std::function<void(const std::string& what, const std::source_location& where)>;
-void setFaultHandler(FaultHandler handler);
+void setExceptionHandler(FaultHandler handler);
 void reportFault(const std::string& what, const std::source_location& where);
 
 // The one gate for calls from outside (events, timers, packets, loaders). An exception ends only this

@@ -34,7 +34,7 @@ bool takeHex(std::string_view& text) {
 }
 }  // namespace
 
-std::optional<std::int32_t> intPrefix(std::string_view text) {
+std::optional<std::int32_t> parseIntPrefix(std::string_view text) {
     text = skipBlanks(text);
     const bool minus = takeSign(text);
     const unsigned base = takeHex(text) ? 16 : 10;
@@ -53,7 +53,7 @@ std::optional<std::int32_t> intPrefix(std::string_view text) {
     return std::int32_t(minus ? 0u - value : value);
 }
 
-std::optional<double> realPrefix(std::string_view text) {
+std::optional<double> parseDoublePrefix(std::string_view text) {
     text = skipBlanks(text);
     const bool minus = takeSign(text);
     if (text.empty() || !(std::isdigit(std::uint8_t(text.front())) || text.front() == '.')) return std::nullopt;
@@ -62,7 +62,7 @@ std::optional<double> realPrefix(std::string_view text) {
     return minus ? -value : value;
 }
 
-std::optional<std::int64_t> wholeInt(std::string_view text) {
+std::optional<std::int64_t> parseInt(std::string_view text) {
     text = trim(text);
     if (text.size() > 1 && text.front() == '+' && text[1] != '-') text.remove_prefix(1);
     std::int64_t value = 0;
@@ -71,7 +71,7 @@ std::optional<std::int64_t> wholeInt(std::string_view text) {
     return value;
 }
 
-std::optional<double> wholeReal(std::string_view text) {
+std::optional<double> parseDouble(std::string_view text) {
     text = trim(text);
     const bool minus = takeSign(text);
     double value = 0;
@@ -94,7 +94,7 @@ std::int32_t wrapInt(double value) {
     return std::int32_t(std::uint32_t(std::int64_t(cut)));
 }
 
-std::int32_t toInt(double value) {
+std::int32_t saturateToInt(double value) {
     using Limits = std::numeric_limits<std::int32_t>;
     if (std::isnan(value)) return 0;
     return std::int32_t(std::clamp<double>(value, Limits::min(), Limits::max()));

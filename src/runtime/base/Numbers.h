@@ -9,21 +9,21 @@ namespace rt {
 
 // The longest number at the start of a text: leading blanks, a sign, digits or 0x hex; the rest is ignored.
 // "12.9" gives 12, "abc" nothing; what lies outside 32 bits wraps.
-std::optional<std::int32_t> intPrefix(std::string_view text);
-std::optional<double> realPrefix(std::string_view text);
+std::optional<std::int32_t> parseIntPrefix(std::string_view text);
+std::optional<double> parseDoublePrefix(std::string_view text);
 
 // The whole text as a number (blanks around it allowed), or nothing.
-std::optional<std::int64_t> wholeInt(std::string_view text);
-std::optional<double> wholeReal(std::string_view text);
+std::optional<std::int64_t> parseInt(std::string_view text);
+std::optional<double> parseDouble(std::string_view text);
 
 // Cuts toward zero and wraps to 32 bits; what is no number gives 0.
 std::int32_t wrapInt(double value);
 
 // Cuts toward zero, and to the largest or smallest there is; what is no number gives 0. For whatever is worked out from
 // the numbers of servers and tables.
-std::int32_t toInt(double value);
-inline std::int32_t sum(std::int32_t a, std::int32_t b) {
-    return toInt(double(a) + double(b));
+std::int32_t saturateToInt(double value);
+inline std::int32_t saturatingAdd(std::int32_t a, std::int32_t b) {
+    return saturateToInt(double(a) + double(b));
 }
 
 // The shortest decimal text that reads back as the same number: 3, 0.1, 1e+21.

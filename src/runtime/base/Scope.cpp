@@ -7,7 +7,7 @@
 
 namespace rt {
 
-void Scope::add(std::weak_ptr<Link> link) {
+void Scope::add(std::weak_ptr<Cancellable> link) {
     // One-shot links die by themselves; a long-lived scope forgets them now and then.
     if (links_.size() >= sweepAt_) {
         std::erase_if(links_, [](auto& l) { return l.expired(); });
@@ -27,7 +27,7 @@ void Scope::forget() {
 
 void Scope::end() {
     for (auto& weak : std::exchange(links_, {}))
-        if (auto link = weak.lock()) link->cut();
+        if (auto link = weak.lock()) link->cancel();
     auto actions = std::exchange(actions_, {});
     for (auto it = actions.rbegin(); it != actions.rend(); ++it) guarded(*it);
 }

@@ -8,9 +8,9 @@
 namespace rt {
 
 // One thing that can be ended from outside: a connection, a timer, a load, a tween.
-struct Link {
-    virtual ~Link() = default;
-    virtual void cut() = 0;
+struct Cancellable {
+    virtual ~Cancellable() = default;
+    virtual void cancel() = 0;
 };
 
 // A lifetime. Whatever is given to a scope ends with it, so that no callback outlives its screen.
@@ -22,13 +22,13 @@ public:
     Scope& operator=(const Scope&) = delete;
     ~Scope() { end(); }
 
-    void add(std::weak_ptr<Link> link);
+    void add(std::weak_ptr<Cancellable> link);
     void atEnd(std::function<void()> action);
     void end();
     void forget();  // ends it without its actions: what they would touch has gone
 
 private:
-    std::vector<std::weak_ptr<Link>> links_;
+    std::vector<std::weak_ptr<Cancellable>> links_;
     std::vector<std::function<void()>> actions_;
     std::size_t sweepAt_ = 32;
 };
@@ -36,9 +36,9 @@ private:
 // A function for others to keep: it does nothing any more once the scope has ended.
 template <class F>
 auto bound(Scope& scope, F f) {
-    struct Bound final : Link {
+    struct Bound final : Cancellable {
         explicit Bound(F call) : f(std::make_shared<F>(std::move(call))) {}
-        void cut() override { f = nullptr; }
+        void cancel() override { f = nullptr; }
         std::shared_ptr<F> f;
     };
     auto held = std::make_shared<Bound>(std::move(f));

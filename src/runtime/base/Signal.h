@@ -1,7 +1,7 @@
 #pragma once
 
 #include "runtime/base/Guard.h"
-#include "runtime/base/PassList.h"
+#include "runtime/base/ReentrantList.h"
 #include "runtime/base/Scope.h"
 
 #include <functional>
@@ -20,15 +20,15 @@ public:
         scope.add(listeners_.add(std::move(listener), priority));
     }
     // For listeners that live as long as the signal; the link ends them earlier.
-    std::weak_ptr<Link> connect(Listener listener, int priority = 0) {
+    std::weak_ptr<Cancellable> connect(Listener listener, int priority = 0) {
         return listeners_.add(std::move(listener), priority);
     }
     // Told once, then gone.
     void once(Scope& scope, Listener listener, int priority = 0) {
-        auto link = std::make_shared<std::weak_ptr<Link>>();
+        auto link = std::make_shared<std::weak_ptr<Cancellable>>();
         *link = listeners_.add(
             [link, listener = std::move(listener)](Args... args) {
-                if (auto self = link->lock()) self->cut();
+                if (auto self = link->lock()) self->cancel();
                 listener(args...);
             },
             priority);
@@ -43,7 +43,7 @@ public:
     void disconnectAll() { listeners_.clear(); }
 
 private:
-    PassList<Listener> listeners_;
+    ReentrantList<Listener> listeners_;
 };
 
 }  // namespace rt

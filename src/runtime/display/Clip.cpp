@@ -17,7 +17,7 @@ void eachClip(Container& root, F act) {
     }
 }
 
-Clip::Key between(const Clip::Key& a, const Clip::Key& b, int frame) {
+Clip::Keyframe between(const Clip::Keyframe& a, const Clip::Keyframe& b, int frame) {
     const float t = float(frame - a.frame) / float(b.frame - a.frame);
     const auto mix = [t](float from, float to) { return from + (to - from) * t; };
     return {frame,
@@ -101,8 +101,8 @@ void Clip::setAction(int frame, std::function<void()> action) {
         actions_.erase(frame);
 }
 
-void Clip::addTimed(std::shared_ptr<DisplayObject> child, int from, int to, std::vector<Key> keys) {
-    std::stable_sort(keys.begin(), keys.end(), [](const Key& a, const Key& b) { return a.frame < b.frame; });
+void Clip::addTimed(std::shared_ptr<DisplayObject> child, int from, int to, std::vector<Keyframe> keys) {
+    std::stable_sort(keys.begin(), keys.end(), [](const Keyframe& a, const Keyframe& b) { return a.frame < b.frame; });
     std::weak_ptr<DisplayObject> below;
     for (const auto& lasting : children())
         if (std::ranges::none_of(tracks_, [&](const Track& t) { return t.child == lasting; })) below = lasting;
@@ -121,7 +121,7 @@ void Clip::follow() {
     if (playing_ && frames_ > 1 && onStage())
         frames().every(following_, [this] {
             if (current_ < frames_) return enter(current_ + 1);
-            if (!(plays_ && stage()->isLeft())) enter(1);
+            if (!(plays_ && stage()->isIdle())) enter(1);
         });
 }
 
@@ -161,13 +161,13 @@ void Clip::arrange() {
         if (child.parent() != this) continue;  // code has taken it out
         above = static_cast<std::size_t>(std::max(0, indexOf(child))) + 1;
         const auto next = std::upper_bound(track.keys.begin(), track.keys.end(), current_,
-                                           [](int f, const Key& k) { return f < k.frame; });
+                                           [](int f, const Keyframe& k) { return f < k.frame; });
         if (next == track.keys.begin()) continue;
-        const Key& last = *(next - 1);
+        const Keyframe& last = *(next - 1);
         const bool glides = last.glide && next != track.keys.end();
         // A child that rests stays where code has put it until its next key.
         if (std::exchange(track.applied, &last - track.keys.data()) == &last - track.keys.data() && !glides) continue;
-        const Key now = glides ? between(last, *next, current_) : last;
+        const Keyframe now = glides ? between(last, *next, current_) : last;
         child.setPosition(now.x, now.y);
         child.setScale(now.scaleX, now.scaleY);
         child.setRotation(now.rotation);

@@ -16,7 +16,7 @@ namespace rt {
 class Clip : public Container {
 public:
     // A key of a child: how it stands from `frame` on; with `glide` it moves evenly to its next one.
-    struct Key {
+    struct Keyframe {
         int frame = 1;
         float x = 0, y = 0, scaleX = 1, scaleY = 1, rotation = 0, alpha = 1;
         bool glide = false;
@@ -49,11 +49,11 @@ public:
 
     // A child that exists from frame `from` to `to` and follows its keys. Timed children lie in the order of
     // adding below all others, so a clip that has some adds its lasting ones in the same way.
-    void addTimed(std::shared_ptr<DisplayObject> child, int from, int to, std::vector<Key> keys = {});
+    void addTimed(std::shared_ptr<DisplayObject> child, int from, int to, std::vector<Keyframe> keys = {});
 
     // Of a skin's group that reaches from the upper edge of the picture to the lower one: by how much it is higher than
     // drawn. What is laid into it has to follow.
-    Signal<float> heightened;
+    Signal<float> extraHeightChanged;
 
 protected:
     void setStage(Stage* stage) override;
@@ -63,7 +63,7 @@ private:
         std::shared_ptr<DisplayObject> child;
         std::weak_ptr<DisplayObject> below;  // the lasting child that it stands on
         int from, to;
-        std::vector<Key> keys;
+        std::vector<Keyframe> keys;
         std::ptrdiff_t applied = -1;  // the key that the child was last put to
         bool stands = false, stoodBefore = false;
     };

@@ -33,7 +33,7 @@ void Container::insert(std::shared_ptr<DisplayObject> child, std::size_t index) 
     index = std::min(index, children_.size());
     children_.insert(children_.begin() + static_cast<std::ptrdiff_t>(index), child);
     child->parent_ = this;
-    changed();
+    invalidate();
     tellUp(&DisplayObject::added, *child);
     if (stage() && child->parent_ == this) child->setStage(stage());
 }
@@ -48,7 +48,7 @@ void Container::remove(DisplayObject& child) {
     if (at < 0) return;
     children_.erase(children_.begin() + at);
     child.parent_ = nullptr;
-    changed();
+    invalidate();
 }
 
 void Container::removeAll() {
@@ -71,7 +71,7 @@ void Container::setIndex(DisplayObject& child, std::size_t index) {
         std::rotate(first + to, first + from, first + from + 1);
     else
         return;
-    changed();
+    invalidate();
 }
 
 DisplayObject* Container::find(std::string_view name) const {
@@ -88,18 +88,18 @@ DisplayObject* Container::findPath(std::string_view path) const {
     return inner ? inner->findPath(path.substr(slash + 1)) : nullptr;
 }
 
-Rect Container::ownBounds() const {
+Rect Container::localBounds() const {
     Rect all;
     for (auto& child : children_) all = all.united(child->boundsIn(*this));
     return all;
 }
 
-DisplayObject* Container::hit(Point parentPoint) {
+DisplayObject* Container::hitTest(Point parentPoint) {
     const auto own = ownPoint(parentPoint);
     if (!own) return nullptr;
     for (std::size_t i = children_.size(); i-- > 0;)
-        if (DisplayObject* under = children_[i]->hit(*own)) return childrenTakePointer_ ? under : this;
-    return (hitArea() && hitArea()->contains(*own)) || hitsOwn(*own) ? this : nullptr;
+        if (DisplayObject* under = children_[i]->hitTest(*own)) return childrenTakePointer_ ? under : this;
+    return (hitArea() && hitArea()->contains(*own)) || containsLocal(*own) ? this : nullptr;
 }
 
 void Container::paint(Painter& painter) {

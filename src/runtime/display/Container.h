@@ -43,14 +43,14 @@ public:
 
     // Without it, the container itself is hit where a child is.
     bool childrenTakePointer() const { return childrenTakePointer_; }
-    void setChildrenTakePointer(bool take) { childrenTakePointer_ = take; }
+    void setInteractiveChildren(bool take) { childrenTakePointer_ = take; }
 
-    Rect ownBounds() const override;
-    DisplayObject* hit(Point parentPoint) override;
+    Rect localBounds() const override;
+    DisplayObject* hitTest(Point parentPoint) override;
 
 protected:
     void paint(Painter& painter) override;
-    bool hitsOwn(Point) const override { return false; }
+    bool containsLocal(Point) const override { return false; }
     void setStage(Stage* stage) override;
 
 private:

@@ -12,7 +12,7 @@ namespace rt {
 namespace {
 // The bounds of an object itself; of a scrolled one only the part that it shows.
 Rect measured(const DisplayObject& object) {
-    return object.scrollRect() ? *object.scrollRect() : object.ownBounds();
+    return object.scrollRect() ? *object.scrollRect() : object.localBounds();
 }
 }  // namespace
 
@@ -28,10 +28,10 @@ const std::string& DisplayObject::name() const {
     return name_;
 }
 
-void DisplayObject::changed() {
+void DisplayObject::invalidate() {
     if (!stage_) {
         // A mask shapes what is seen wherever it stands itself.
-        if (masks_ > 0 && Stage::stands()) Stage::current().requestDraw();
+        if (masks_ > 0 && Stage::exists()) Stage::current().requestDraw();
         return;
     }
     if (stage_->needsDraw()) return;
@@ -43,21 +43,21 @@ void DisplayObject::changed() {
 void DisplayObject::setPosition(float x, float y) {
     if (x == x_ && y == y_) return;
     x_ = x, y_ = y;
-    changed();
+    invalidate();
 }
 
 void DisplayObject::setScale(float x, float y) {
     if (x == scaleX_ && y == scaleY_) return;
     scaleX_ = x, scaleY_ = y;
-    changed();
+    invalidate();
 }
 
 void DisplayObject::setRotation(float degrees) {
-    if (std::exchange(rotation_, degrees) != degrees) changed();
+    if (std::exchange(rotation_, degrees) != degrees) invalidate();
 }
 
-void DisplayObject::setTurn(float degrees) {
-    if (std::exchange(turn_, degrees) != degrees) changed();
+void DisplayObject::setRotationY(float degrees) {
+    if (std::exchange(turn_, degrees) != degrees) invalidate();
 }
 
 float DisplayObject::width() const {
@@ -78,34 +78,34 @@ void DisplayObject::setHeight(float height) {
 void DisplayObject::setVisible(bool visible) {
     if (visible_ == visible) return;
     visible_ = true;  // it is seen before or after
-    changed();
+    invalidate();
     visible_ = visible;
 }
 
 void DisplayObject::setAlpha(float alpha) {
-    if (std::exchange(colour_.factor[3], alpha) != alpha) changed();
+    if (std::exchange(colour_.factor[3], alpha) != alpha) invalidate();
 }
 
 void DisplayObject::setColour(const ColourTransform& colour) {
     if (colour == colour_) return;
     colour_ = colour;
-    changed();
+    invalidate();
 }
 
 void DisplayObject::setFilter(std::shared_ptr<const ColourMatrix> filter) {
     if (filter == filter_) return;
     filter_ = std::move(filter);
-    changed();
+    invalidate();
 }
 
 void DisplayObject::setCoversStage(bool covers) {
-    if (std::exchange(coversStage_, covers) != covers) changed();
+    if (std::exchange(coversStage_, covers) != covers) invalidate();
 }
 
 void DisplayObject::setScrollRect(std::optional<Rect> area) {
     if (area == scrollRect_) return;
     scrollRect_ = area;
-    changed();
+    invalidate();
 }
 
 void DisplayObject::setMask(std::shared_ptr<DisplayObject> mask) {
@@ -113,7 +113,7 @@ void DisplayObject::setMask(std::shared_ptr<DisplayObject> mask) {
     if (mask) ++mask->masks_;
     if (mask_) --mask_->masks_;
     mask_ = std::move(mask);
-    changed();
+    invalidate();
 }
 
 void DisplayObject::removeFromParent() {
@@ -164,21 +164,21 @@ std::optional<Point> DisplayObject::ownPoint(Point parentPoint) const {
     if (!visible_ || !takesPointer_ || masks_ > 0) return std::nullopt;
     const Point own = matrix().inverse() * parentPoint;
     if (scrollRect_ && !scrollRect_->contains(own)) return std::nullopt;
-    if (mask_ && !mask_->hitsOwn(mask_->toOwn(toStage(own)))) return std::nullopt;
+    if (mask_ && !mask_->containsLocal(mask_->toLocal(toStage(own)))) return std::nullopt;
     return own;
 }
 
-bool DisplayObject::hitsOwn(Point own) const {
-    return ownBounds().contains(own);
+bool DisplayObject::containsLocal(Point own) const {
+    return localBounds().contains(own);
 }
 
-DisplayObject* DisplayObject::hit(Point parentPoint) {
+DisplayObject* DisplayObject::hitTest(Point parentPoint) {
     const auto own = ownPoint(parentPoint);
-    return own && ((hitArea_ && hitArea_->contains(*own)) || hitsOwn(*own)) ? this : nullptr;
+    return own && ((hitArea_ && hitArea_->contains(*own)) || containsLocal(*own)) ? this : nullptr;
 }
 
 Matrix DisplayObject::covering(const Matrix& toStage) const {
-    const Rect own = ownBounds();
+    const Rect own = localBounds();
     const Rect seen = toStage.inverse().bound({0, 0, float(stage_->stageWidth()), float(stage_->stageHeight())});
     if (own.empty()) return {};
     const float by = std::max(seen.width / own.width, seen.height / own.height);
@@ -205,7 +205,7 @@ void DisplayObject::draw(Painter& painter) {
     if (filter_) look.filter = filter_;
     if (scrollRect_) {
         const Rect seen = look.matrix.bound(*scrollRect_);
-        look.clip = look.clip ? look.clip->cut(seen) : seen;
+        look.clip = look.clip ? look.clip->intersected(seen) : seen;
     }
     if (!look.clip || !look.clip->empty()) paint(painter);
     if (mask_) painter.popMask();

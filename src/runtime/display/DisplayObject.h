@@ -44,7 +44,7 @@ public:
     void setScale(float x, float y);
     void setScale(float s) { setScale(s, s); }
     void setRotation(float degrees);
-    void setTurn(float degrees);
+    void setRotationY(float degrees);
 
     // Measured in the parent's units. Writing scales the object; one that measures nothing keeps its scale.
     // Text fields write otherwise: their box changes, not their letters.
@@ -79,12 +79,12 @@ public:
     bool isInside(const DisplayObject& ancestor) const;  // also true for the ancestor itself
 
     // The bounds of all that it can show, in own coordinates, or in those of another object.
-    virtual Rect ownBounds() const = 0;
+    virtual Rect localBounds() const = 0;
     Rect boundsIn(const DisplayObject& space) const;
     Matrix matrix() const;       // to the parent
     Matrix stageMatrix() const;  // to the stage, or to the top of a tree that isn't on one
     Point toStage(Point own) const { return stageMatrix() * own; }
-    Point toOwn(Point stage) const { return stageMatrix().inverse() * stage; }
+    Point toLocal(Point stage) const { return stageMatrix().inverse() * stage; }
 
     // Tree news. added and removing go up to all ancestors with the object that they are about; removing comes
     // before the removal takes effect. The stage pair comes to each object whose place on the stage changes.
@@ -97,22 +97,22 @@ public:
     Signal<PointerEvent&> entered, left;
 
     // An object that takes no pointer lets it through to what lies below.
-    bool takesPointer() const { return takesPointer_; }
-    void setTakesPointer(bool takes) { takesPointer_ = takes; }
+    bool isInteractive() const { return takesPointer_; }
+    void setInteractive(bool takes) { takesPointer_ = takes; }
     // Enlarges what can be hit, in own coordinates, without changing what is seen.
     const std::optional<Rect>& hitArea() const { return hitArea_; }
     void setHitArea(std::optional<Rect> area) { hitArea_ = area; }
     // The object that takes a pointer at this point of the parent's coordinates, or null.
-    virtual DisplayObject* hit(Point parentPoint);
+    virtual DisplayObject* hitTest(Point parentPoint);
 
     // Draws itself and what it holds; the painter's look is the parent's.
     void draw(Painter& painter);
 
 protected:
     virtual void paint(Painter& painter) = 0;  // in own coordinates
-    virtual bool hitsOwn(Point own) const;     // the bounds, unless a kind knows better
+    virtual bool containsLocal(Point own) const;     // the bounds, unless a kind knows better
     virtual void setStage(Stage* stage);
-    void changed();                                          // something that is seen, if the object is
+    void invalidate();                                          // something that is seen, if the object is
     std::optional<Point> ownPoint(Point parentPoint) const;  // nothing where it can't be hit
 
     friend class Container;

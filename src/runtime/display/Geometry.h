@@ -37,7 +37,7 @@ struct Rect {
         const float l = std::min(x, r.x), t = std::min(y, r.y);
         return {l, t, std::max(right(), r.right()) - l, std::max(bottom(), r.bottom()) - t};
     }
-    Rect cut(const Rect& r) const {
+    Rect intersected(const Rect& r) const {
         const float l = std::max(x, r.x), t = std::max(y, r.y);
         return {l, t, std::max(0.f, std::min(right(), r.right()) - l),
                 std::max(0.f, std::min(bottom(), r.bottom()) - t)};

@@ -25,9 +25,9 @@ Rect whole(const Rect& area) {
 
 // The part of `source` that lies in the first image and lands in the second.
 Cut cut(const Image& from, const Rect& source, const Image& to, Point at) {
-    const Rect own = source.cut({0, 0, float(from.pixelWidth()), float(from.pixelHeight())});
+    const Rect own = source.intersected({0, 0, float(from.pixelWidth()), float(from.pixelHeight())});
     const Point shift{std::round(at.x - source.x), std::round(at.y - source.y)};
-    const Rect landed = own.moved(shift.x, shift.y).cut({0, 0, float(to.pixelWidth()), float(to.pixelHeight())});
+    const Rect landed = own.moved(shift.x, shift.y).intersected({0, 0, float(to.pixelWidth()), float(to.pixelHeight())});
     return {int(landed.x - shift.x), int(landed.y - shift.y), int(landed.x),
             int(landed.y),           int(landed.width),       int(landed.height)};
 }
@@ -63,18 +63,18 @@ std::uint64_t newId() {
 
 Image::Image(int width, int height, Format format, float density)
     : width_(width), height_(height), format_(format), density_(density), id_(newId()) {
-    if (width < 1 || height < 1 || std::int64_t(width) * height > mostPixels || !(density > 0))
+    if (width < 1 || height < 1 || std::int64_t(width) * height > maxPixels || !(density > 0))
         throw std::length_error(fmt::format("no image of {} x {} pixels", width, height));
     pixels_.resize(std::size_t(width) * height * (format == Format::Rgba ? 4 : 1));
 }
 
 std::shared_ptr<Image> Image::decode(std::span<const std::uint8_t> file, float density) {
-    auto image = packed({file.begin(), file.end()}, density);
+    auto image = decodeLazily({file.begin(), file.end()}, density);
     image->unpack();
     return image;
 }
 
-std::shared_ptr<Image> Image::packed(std::vector<std::uint8_t> file, float density) {
+std::shared_ptr<Image> Image::decodeLazily(std::vector<std::uint8_t> file, float density) {
     const ImageSize size = imageFileSize(file);
     auto image = withoutPixels(size.width, size.height, density);
     image->file_ = std::move(file);
@@ -89,9 +89,9 @@ std::shared_ptr<Image> Image::withoutPixels(int width, int height, float density
     return image;
 }
 
-void Image::setDrawn(std::shared_ptr<gpu::Texture> texture) {
+void Image::setTexture(std::shared_ptr<gpu::Texture> texture) {
     drawn_ = std::move(texture);
-    changed({0, 0, float(width_), float(height_)});
+    markDirty({0, 0, float(width_), float(height_)});
 }
 
 std::vector<std::uint8_t> Image::encodePng() const {
@@ -126,14 +126,14 @@ std::span<std::uint8_t> Image::writablePixels() {
     return pixels_;
 }
 
-void Image::rest() const {
+void Image::releasePixels() const {
     const std::lock_guard lock(unpacking_);
     if (!file_.empty()) pixels_ = std::vector<std::uint8_t>();
 }
 
-void Image::changed(const Rect& area) {
+void Image::markDirty(const Rect& area) {
     ++version_;
-    changedArea_ = changedArea_.united(area.cut({0, 0, float(width_), float(height_)}));
+    changedArea_ = changedArea_.united(area.intersected({0, 0, float(width_), float(height_)}));
 }
 
 void Image::fill(const Rect& area, std::uint32_t colour) {
@@ -144,7 +144,7 @@ void Image::fill(const Rect& area, std::uint32_t colour) {
     std::uint8_t* own = writablePixels().data();
     for (int y = part.toY; y < part.toY + part.height; ++y)
         for (int x = part.toX; x < part.toX + part.width; ++x) store(*this, own, x, y, pixel);
-    changed(area);
+    markDirty(area);
 }
 
 void Image::copy(const Image& from, const Rect& source, Point to) {
@@ -154,7 +154,7 @@ void Image::copy(const Image& from, const Rect& source, Point to) {
     for (int y = 0; y < part.height; ++y)
         for (int x = 0; x < part.width; ++x)
             store(*this, own, part.toX + x, part.toY + y, load(from, other, part.fromX + x, part.fromY + y));
-    changed({float(part.toX), float(part.toY), float(part.width), float(part.height)});
+    markDirty({float(part.toX), float(part.toY), float(part.width), float(part.height)});
 }
 
 void Image::merge(const Image& from, const Rect& source, Point to, const Image* mask, Point maskAt) {
@@ -180,7 +180,7 @@ void Image::merge(const Image& from, const Rect& source, Point to, const Image* 
                 out[c] = std::uint8_t(std::min(255u, unsigned(over[c]) + share(under[c], 255u - over[3])));
             store(*this, own, part.toX + x, part.toY + y, out);
         }
-    changed({float(part.toX), float(part.toY), float(part.width), float(part.height)});
+    markDirty({float(part.toX), float(part.toY), float(part.width), float(part.height)});
 }
 
 }  // namespace rt

@@ -20,7 +20,7 @@ namespace rt {
 class Image {
 public:
     enum class Format { Rgba, Alpha };
-    static constexpr int mostPixels = 1 << 24;
+    static constexpr int maxPixels = 1 << 24;
 
     // Clear at first. Throws std::length_error for a size that no picture has.
     Image(int width, int height, Format format = Format::Rgba, float density = 1);
@@ -30,7 +30,7 @@ public:
     // PNG, JPEG or WebP; throws std::runtime_error that says what is wrong.
     static std::shared_ptr<Image> decode(std::span<const std::uint8_t> file, float density = 1);
     // The same, but the pixels come with the first look at them. Should the file be damaged within, they are clear.
-    static std::shared_ptr<Image> packed(std::vector<std::uint8_t> file, float density = 1);
+    static std::shared_ptr<Image> decodeLazily(std::vector<std::uint8_t> file, float density = 1);
     std::vector<std::uint8_t> encodePng() const;
 
     // One without pixels of its own: the GPU draws it, see gpu::Canvas.
@@ -39,7 +39,7 @@ public:
     }
     const std::shared_ptr<gpu::Texture>& drawn() const { return drawn_; }
     bool hasPixels() const { return !file_.empty() || !pixels_.empty(); }
-    void setDrawn(std::shared_ptr<gpu::Texture> texture);
+    void setTexture(std::shared_ptr<gpu::Texture> texture);
 
     int pixelWidth() const { return width_; }
     int pixelHeight() const { return height_; }
@@ -54,10 +54,10 @@ public:
     // For writing; say with changed() what was written, in pixels.
     std::span<std::uint8_t> writablePixels();
     // Frees the pixels where the file that they came from can bring them back; the next look at them does.
-    void rest() const;
-    void changed(const Rect& area);
+    void releasePixels() const;
+    void markDirty(const Rect& area);
     std::uint64_t version() const { return version_; }
-    const Rect& changedArea() const { return changedArea_; }  // since the renderer last took it
+    const Rect& dirtyArea() const { return changedArea_; }  // since the renderer last took it
     void takeChanges() const { changedArea_ = {}; }
 
     // Areas are in pixels and cut to both images; colours are premultiplied RGBA, red in the lowest byte.

@@ -114,7 +114,7 @@ void premultiply(std::span<std::uint8_t> pixels) {
 
 ImageSize imageFileSize(File file) {
     const ImageSize size = kindOf(file).size(file);
-    if (size.width < 1 || size.height < 1 || std::int64_t(size.width) * size.height > Image::mostPixels)
+    if (size.width < 1 || size.height < 1 || std::int64_t(size.width) * size.height > Image::maxPixels)
         throw std::runtime_error(fmt::format("no picture has {} x {} pixels", size.width, size.height));
     return size;
 }

@@ -9,23 +9,23 @@ namespace rt {
 void Picture::setImage(ImageRegion image) {
     if (image == image_) return;
     image_ = std::move(image);
-    changed();
+    invalidate();
 }
 
 void Picture::setSmooth(bool smooth) {
-    if (std::exchange(smooth_, smooth) != smooth) changed();
+    if (std::exchange(smooth_, smooth) != smooth) invalidate();
 }
 
 void Picture::setBox(std::optional<Point> size) {
-    if (std::exchange(box_, size) != size) changed();
+    if (std::exchange(box_, size) != size) invalidate();
 }
 
-Rect Picture::ownBounds() const {
+Rect Picture::localBounds() const {
     return box_ ? Rect{0, 0, box_->x, box_->y} : Rect{0, 0, image_.width(), image_.height()};
 }
 
 void Picture::paint(Painter& painter) {
-    if (image_) painter.picture(image_, ownBounds(), {0xFFFFFF, 1}, smooth_);
+    if (image_) painter.picture(image_, localBounds(), {0xFFFFFF, 1}, smooth_);
 }
 
 }  // namespace rt

@@ -18,7 +18,7 @@ public:
     void setBox(std::optional<Point> size);
     const std::optional<Point>& box() const { return box_; }
 
-    Rect ownBounds() const override;
+    Rect localBounds() const override;
 
 protected:
     void paint(Painter& painter) override;

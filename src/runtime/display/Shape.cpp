@@ -59,14 +59,14 @@ void triangulate(const std::vector<Point>& outline, std::vector<Point>& triangle
 
 void Shape::include(const Rect& area) {
     bounds_ = bounds_.united(area);
-    changed();
+    invalidate();
 }
 
 void Shape::clear() {
     parts_.clear();
     outlines_.clear();
     bounds_ = {};
-    changed();
+    invalidate();
 }
 
 void Shape::box(const Box& box) {
@@ -134,7 +134,7 @@ void Shape::endFill() {
     include({least.x, least.y, most.x - least.x, most.y - least.y});
 }
 
-bool Shape::hitsOwn(Point own) const {
+bool Shape::containsLocal(Point own) const {
     if (!bounds_.contains(own)) return false;
     for (const auto& part : parts_) {
         if (const Box* box = std::get_if<Box>(&part)) {

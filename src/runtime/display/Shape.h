@@ -27,11 +27,11 @@ public:
     void endFill();
     void polygon(std::span<const Point> points, Colour colour);
 
-    Rect ownBounds() const override { return bounds_; }
+    Rect localBounds() const override { return bounds_; }
 
 protected:
     void paint(Painter& painter) override;
-    bool hitsOwn(Point own) const override;
+    bool containsLocal(Point own) const override;
 
 private:
     struct Path {

@@ -16,7 +16,7 @@ constexpr float doubleClickReach = 24;
 constexpr Nanos leftAfter = 20s;
 
 Nanos now() {
-    return Frames::stands() ? frames().clock().now() : Nanos{0};
+    return Frames::exists() ? frames().clock().now() : Nanos{0};
 }
 
 bool contains(const std::vector<std::shared_ptr<DisplayObject>>& chain, const std::shared_ptr<DisplayObject>& object) {
@@ -43,7 +43,7 @@ void Stage::resize(int width, int height) {
 
 Stage::Chain Stage::chainAt(Point at) {
     Chain chain;
-    for (DisplayObject* o = hit(at); o && o != this; o = o->parent()) chain.push_back(o->shared_from_this());
+    for (DisplayObject* o = hitTest(at); o && o != this; o = o->parent()) chain.push_back(o->shared_from_this());
     return chain;
 }
 
@@ -76,7 +76,7 @@ void Stage::hover(Chain chain) {
         if (!contains(before, *object)) event.current = object->get(), (*object)->entered.emit(event);
 }
 
-bool Stage::isLeft() const {
+bool Stage::isIdle() const {
     return !down_ && now() - touched_ > leftAfter;
 }
 
@@ -98,7 +98,7 @@ void Stage::pointerMove(Point at) {
     pointer_ = at;
     touched_ = now();
     if (const auto object = dragged_.lock(); object && object->parent()) {
-        Point to = object->parent()->toOwn(at) + dragOffset_;
+        Point to = object->parent()->toLocal(at) + dragOffset_;
         if (dragWithin_) {
             to.x = std::clamp(to.x, dragWithin_->x, dragWithin_->right());
             to.y = std::clamp(to.y, dragWithin_->y, dragWithin_->bottom());
@@ -137,7 +137,7 @@ void Stage::click(const Chain& released) {
     if (onScene) tellScene(sceneDoubleClicked);
 }
 
-void Stage::pointerGone() {
+void Stage::pointerCancel() {
     stopDrag();
     if (std::exchange(down_, false)) {
         pressed_.clear();
@@ -149,7 +149,7 @@ void Stage::pointerGone() {
 void Stage::startDrag(DisplayObject& object, std::optional<Rect> within) {
     if (!object.parent()) return;
     dragged_ = object.weak_from_this();
-    dragOffset_ = object.position() - object.parent()->toOwn(pointer_);
+    dragOffset_ = object.position() - object.parent()->toLocal(pointer_);
     dragWithin_ = within;
 }
 

@@ -35,15 +35,15 @@ public:
     void pointerDown(Point at);
     void pointerMove(Point at);
     void pointerUp(Point at);
-    void pointerGone();  // the window lost it: nothing is clicked
+    void pointerCancel();  // the window lost it: nothing is clicked
     Point pointer() const { return pointer_; }
-    bool isLeft() const;  // nobody has touched it for a while: decorations may rest
+    bool isIdle() const;  // nobody has touched it for a while: decorations may rest
     bool pointerIsDown() const { return down_; }
     // The press under way has become a drag: its release clicks nothing.
-    void dropClick() { pressed_.clear(); }
+    void cancelClick() { pressed_.clear(); }
     // Of several things that would move with the finger, the first that asks has it until the next press.
-    bool follow(const void* follower) { return (follower_ = follower_ ? follower_ : follower) == follower; }
-    const void* follower() const { return follower_; }
+    bool capturePointer(const void* follower) { return (follower_ = follower_ ? follower_ : follower) == follower; }
+    const void* pointerOwner() const { return follower_; }
     // The same news for the scene under the display list, where no object took the pointer.
     Signal<PointerEvent&> scenePressed, sceneMoved, sceneReleased, sceneDoubleClicked;
 

@@ -11,7 +11,7 @@
 namespace rt {
 namespace {
 
-constexpr std::uint64_t mostRatio = 1032;  // deflate packs no tighter
+constexpr std::uint64_t maxRatio = 1032;  // deflate packs no tighter
 
 struct Source {
     Data data;
@@ -88,7 +88,7 @@ Data ZipArchive::read(std::string_view name) const {
     if (found == file_->entries.end()) throw std::runtime_error(fmt::format("the archive has no {}", name));
     const Entry& entry = found->second;
     const auto damaged = [&] { return std::runtime_error(fmt::format("{} is damaged", name)); };
-    if (entry.size > (entry.packedSize + 1) * mostRatio) throw damaged();
+    if (entry.size > (entry.packedSize + 1) * maxRatio) throw damaged();
 
     const unzFile zip = file_->zip;
     const unz64_file_pos at{entry.directoryAt, entry.number};

@@ -75,8 +75,8 @@ void BatchPainter::sent(DrawList& kept) {
 
 Rect BatchPainter::clip() const {
     Rect area = whole(width_, height_);
-    if (look.clip) area = area.cut(*look.clip);
-    if (const auto& mask = masks_.back().clip) area = area.cut(*mask);
+    if (look.clip) area = area.intersected(*look.clip);
+    if (const auto& mask = masks_.back().clip) area = area.intersected(*mask);
     return area;
 }
 
@@ -90,17 +90,17 @@ bool BatchPainter::hidesAll(const Box& box, const Rect& bound) const {
     const Matrix& m = look.matrix;
     const bool upright = (m.b == 0 && m.c == 0) || (m.a == 0 && m.d == 0);
     return allListed_ && masks_.size() == 1 && !maskShape_ && upright && box.corners == std::array<float, 4>{} &&
-           bound.cut(picture) == picture && clip() == picture && through(box.fill.from)[3] == parts(1) &&
+           bound.intersected(picture) == picture && clip() == picture && through(box.fill.from)[3] == parts(1) &&
            through(box.fill.to)[3] == parts(1);
 }
 
 Instance& BatchPainter::add(int kinds, const Rect& bound, const Texture* texture, bool filtered) {
     constexpr float large = 20'000;  // pixels
     const ColourMatrix* filter = filtered ? look.filter.get() : nullptr;
-    const Rect limits = clip(), seen = bound.cut(limits);
+    const Rect limits = clip(), seen = bound.intersected(limits);
     const float area = seen.area();
     const auto fits = [&](const Batch& batch) {
-        const int own = kinds & ~ability::Clip, others = batch.kinds & ~ability::Clip, all = others | own;
+        const int own = kinds & ~feature::Clip, others = batch.kinds & ~feature::Clip, all = others | own;
         const bool slower = (all != own && area > large) || (all != others && batch.area > large);
         return !slower && (!texture || !batch.texture || texture == batch.texture) &&
                (!filter || !batch.filter || filter == batch.filter.get() || *filter == *batch.filter);
@@ -111,7 +111,7 @@ Instance& BatchPainter::add(int kinds, const Rect& bound, const Texture* texture
         batch.first = int(list_.instances.size());
         batch.stencilLevel = mask.stencilLevel;
         if (maskShape_)
-            batch.stencil = Stencil::Raise;
+            batch.stencil = Stencil::Increment;
         else if (mask.stencilLevel > 0)
             batch.stencil = Stencil::Equal;
         batch.mask = mask.box;
@@ -122,8 +122,8 @@ Instance& BatchPainter::add(int kinds, const Rect& bound, const Texture* texture
     if (filter && !batch.filter) batch.filter = look.filter;
     batch.kinds |= kinds;
     const Rect most = bound.grown(2);  // with smooth edges, and moved to whole pixels
-    const bool upright = look.matrix.b == 0 && look.matrix.c == 0 && !(kinds & ability::Mesh);
-    if (!upright && most.cut(limits) != most.cut(whole(width_, height_))) batch.kinds |= ability::Clip;
+    const bool upright = look.matrix.b == 0 && look.matrix.c == 0 && !(kinds & feature::Mesh);
+    if (!upright && most.intersected(limits) != most.intersected(whole(width_, height_))) batch.kinds |= feature::Clip;
     batch.area += area;
     ++batch.count;
     Instance& instance = list_.instances.emplace_back();
@@ -159,7 +159,7 @@ void BatchPainter::box(const Box& box) {
         batchOpen_ = false;
     }
 
-    Instance& instance = add(ability::Box, bound);
+    Instance& instance = add(feature::Box, bound);
     const Matrix& m = look.matrix;
     const bool plain = m.b == 0 && m.c == 0 && m.a > 0 && m.d > 0 && box.lineWidth == 0 && !maskShape_;
     if (plain && box.corners == std::array<float, 4>{})
@@ -182,11 +182,11 @@ void BatchPainter::box(const Box& box) {
 void BatchPainter::picture(const ImageRegion& image, const Rect& target, Colour colour, bool smooth) {
     if (!image || target.empty() || look.matrix.determinant() == 0) return;
     const Rect bound = look.matrix.bound(target);
-    const Rect part = image.pixels.cut(whole(image.image->pixelWidth(), image.image->pixelHeight()));
+    const Rect part = image.pixels.intersected(whole(image.image->pixelWidth(), image.image->pixelHeight()));
     if (part.empty() || !shows(bound)) return;
     const bool letters = image.image->format() == Image::Format::Alpha;
     const int level = smooth && !letters ? levelFor(part, target, look.matrix) : 0;
-    const ImagePages::Place place = pages_.place(image.image, level);
+    const TextureAtlas::Place place = pages_.place(image.image, level);
     if (!place.texture) return;
     if (maskShape_) maskShape_->area = maskShape_->area.united(bound);
 
@@ -205,7 +205,7 @@ void BatchPainter::picture(const ImageRegion& image, const Rect& target, Colour 
     const bool fits = across == 1 && down == 1 && liesOnPixels(shown) && liesOnPixels(bound);
     const bool plain = level == place.finest && look.matrix.b == 0 && look.matrix.c == 0 && look.matrix.a > 0 &&
                        look.matrix.d > 0 && (fits || (framed && about(across) && about(down)));
-    const int kinds = ability::Picture | (special ? ability::Special : 0) | (plain ? 0 : ability::Soft);
+    const int kinds = feature::Picture | (special ? feature::Special : 0) | (plain ? 0 : feature::Soft);
     Instance& instance = add(kinds, bound, place.texture, filtered);
     instance.kind = Instance::Kind::Picture;
     if (place.fresh.overlaps(part)) list_.fresh.push_back(bound.grown(1));
@@ -259,7 +259,7 @@ void BatchPainter::addMesh(const std::array<Point, 4>& p, const std::array<float
                            const std::array<std::int16_t, 4>& colour) {
     const auto [left, right] = std::minmax({p[0].x, p[1].x, p[2].x, p[3].x});
     const auto [top, bottom] = std::minmax({p[0].y, p[1].y, p[2].y, p[3].y});
-    Instance& instance = add(ability::Mesh, {left, top, right - left, bottom - top});
+    Instance& instance = add(feature::Mesh, {left, top, right - left, bottom - top});
     instance.kind = Instance::Kind::Mesh;
     instance.a = p[0].x;
     instance.b = p[0].y;
@@ -303,7 +303,7 @@ void BatchPainter::endMask() {
         const bool upright = only->b == 0 && only->c == 0, sharp = only->shape == std::array<float, 4>{};
         mask.clip = clip;
         if (upright && sharp)
-            mask.clip = clip.cut(only->axes().bound({0, 0, only->width, only->height}));
+            mask.clip = clip.intersected(only->axes().bound({0, 0, only->width, only->height}));
         else
             mask.box = std::make_shared<Instance>(*only);
         list_.instances.pop_back();
@@ -329,8 +329,8 @@ void BatchPainter::popMask() {
     Batch& batch = list_.batches.emplace_back();
     batch.first = int(list_.instances.size());
     batch.count = 1;
-    batch.kinds = ability::Box;
-    batch.stencil = Stencil::Lower;
+    batch.kinds = feature::Box;
+    batch.stencil = Stencil::Decrement;
     batch.stencilLevel = ended.stencilLevel;
     Instance& instance = list_.instances.emplace_back();
     setAxes(instance, {}, ended.stencilArea.grown(1));

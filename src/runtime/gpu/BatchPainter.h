@@ -2,7 +2,7 @@
 
 #include "runtime/display/Painter.h"
 #include "runtime/gpu/DrawList.h"
-#include "runtime/gpu/ImagePages.h"
+#include "runtime/gpu/TextureAtlas.h"
 
 #include <array>
 #include <memory>
@@ -16,7 +16,7 @@ namespace rt::gpu {
 // between large areas of different kinds: a program that draws one kind alone is faster.
 class BatchPainter final : public Painter {
 public:
-    explicit BatchPainter(ImagePages& pages) : pages_(pages) {}
+    explicit BatchPainter(TextureAtlas& pages) : pages_(pages) {}
 
     void begin(int width, int height);  // a new picture
     const DrawList& list() const { return list_; }
@@ -55,7 +55,7 @@ private:
     // A colour through the look, in parts of 4096.
     std::array<std::int16_t, 4> through(Colour colour) const;
 
-    ImagePages& pages_;
+    TextureAtlas& pages_;
     int width_ = 0, height_ = 0;
     DrawList list_;
     bool allListed_ = true;  // no part of the picture went to the GPU before its end

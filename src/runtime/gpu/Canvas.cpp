@@ -14,22 +14,22 @@ Canvas::Canvas(const Shape& shape, Draw draw)
 }
 
 Canvas::~Canvas() {
-    image_->setDrawn(nullptr);
+    image_->setTexture(nullptr);
 }
 
 void Canvas::redraw() {
     stale_ = true;
-    if (Stage::stands()) stage().requestDraw();
+    if (Stage::exists()) stage().requestDraw();
 }
 
 void Canvas::draw(Device& device) {
     if (!stale_) return;
     if (!target_) {
         lost_.end();
-        device.renewed.connect(lost_, [this] {
+        device.restored.connect(lost_, [this] {
             target_ = nullptr;
             stale_ = true;
-            image_->setDrawn(nullptr);
+            image_->setTexture(nullptr);
         });
         target_ = device.makeTexture(
             {.width = shape_.width, .height = shape_.height, .target = true, .samples = shape_.samples});
@@ -39,7 +39,7 @@ void Canvas::draw(Device& device) {
     device.clear({.colour = {{0, 0, 0, 0}}, .depth = 1.f, .stencil = 0});
     guarded([&] { draw_(device); });
     device.setTarget(nullptr);
-    image_->setDrawn(target_);
+    image_->setTexture(target_);
     resting_.end();
     if (shape_.samples > 1) frames().after(resting_, std::chrono::seconds(1), [this, &device] { rest(device); });
 }
@@ -50,7 +50,7 @@ void Canvas::rest(Device& device) {
     const PixelRect whole{0, 0, shape_.width, shape_.height};
     const TexturePtr picture = device.makeTexture({.width = shape_.width, .height = shape_.height});
     device.copy(*target_, {0, 0, whole}, *picture, {0, 0, whole});
-    image_->setDrawn(picture);
+    image_->setTexture(picture);
     target_ = nullptr;
 }
 

@@ -21,7 +21,7 @@ bool isSeen(std::string_view driver) {
 
 }  // namespace
 
-Context::Context(const Wish& wish) {
+Context::Context(const Options& wish) {
     try {
         open(wish);
     } catch (...) {
@@ -34,7 +34,7 @@ Context::~Context() {
     close();
 }
 
-void Context::open(const Wish& wish) {
+void Context::open(const Options& wish) {
     const auto need = [](bool done, const char* what) {
         const std::string detail = SDL_GetError();
         if (!done) throw std::runtime_error(what + (detail.empty() ? "" : " (" + detail + ")"));

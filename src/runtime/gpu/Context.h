@@ -14,14 +14,14 @@ class Device;
 // the machine has no OpenGL ES 3. One stands at a time, and it outlives the devices made on it.
 class Context {
 public:
-    struct Wish {
+    struct Options {
         int width = 1280, height = 720;
         std::string title = {};
         bool offscreen = false;
         bool fullScreen = false;
     };
 
-    explicit Context(const Wish& wish);
+    explicit Context(const Options& wish);
     ~Context();
     Context(const Context&) = delete;
     Context& operator=(const Context&) = delete;
@@ -37,7 +37,7 @@ public:
     void present();
 
 private:
-    void open(const Wish& wish);
+    void open(const Options& wish);
     void close();
 
     SDL_Window* window_ = nullptr;

@@ -63,7 +63,7 @@ using TexturePtr = std::shared_ptr<Texture>;
 // `#if VERTEX`. Attributes have a layout(location). Textures are samplers called texture0, texture1 and so on.
 // Constants are uniform blocks called VertexConstants and FragmentConstants, laid out as std140; `vec4 v[128]` gives
 // registers that a vertex can index.
-struct ProgramText {
+struct ShaderSource {
     std::string name;  // for faults
     std::string_view text;
     // Sizes of arrays, switches and the like, each of which the text finds defined.
@@ -71,7 +71,7 @@ struct ProgramText {
 };
 
 struct Attribute {
-    enum class Type { Float, Byte, Share, Short };  // Byte: 0 to 255; Share: 0 to 255 as 0 to 1
+    enum class Type { Float, Byte, NormalisedByte, Short };  // Byte: 0 to 255; Share: 0 to 255 as 0 to 1
     int location = 0;
     const Buffer* buffer = nullptr;
     int offset = 0, stride = 0;
@@ -91,7 +91,7 @@ enum class Factor { Zero, One, SourceAlpha, OneMinusSourceAlpha, SourceColour, O
 enum class Compare { Always, Less, LessEqual, Equal };
 enum class Cull { None, Back, Front };  // a front is wound against the clock, as seen on the target
 // Raise and Lower count the stencil up or down where it equals the level; Equal draws there.
-enum class Stencil { Off, Raise, Lower, Equal };
+enum class Stencil { Off, Increment, Decrement, Equal };
 
 struct State {
     Factor source = Factor::One, target = Factor::OneMinusSourceAlpha;
@@ -144,7 +144,7 @@ public:
     virtual void copy(const Texture& from, const Spot& source, Texture& to, const Spot& target) = 0;
 
     // Throws std::runtime_error with the compiler's words.
-    virtual ProgramPtr makeProgram(const ProgramText& text) = 0;
+    virtual ProgramPtr makeProgram(const ShaderSource& text) = 0;
 
     // What the following is drawn on; null is the screen. Each keeps its content while others are drawn on.
     virtual void setTarget(TexturePtr texture) = 0;
@@ -162,8 +162,8 @@ public:
     // new one comes; whoever is told `renewed` makes his things again.
     virtual bool lost() const = 0;
     virtual void lose() = 0;
-    virtual void renew() = 0;
-    Signal<> renewed;
+    virtual void restore() = 0;
+    Signal<> restored;
 };
 
 template <class T>

@@ -33,21 +33,21 @@ std::vector<Attribute> instanceAttributes(const Buffer& buffer, int firstInstanc
     return attributes;
 }
 
-ProgramText displayProgram(int abilities) {
+ShaderSource displayProgram(int abilities) {
     const auto can = [&](int ability) { return int((abilities & ability) != 0); };
     return {"display",
             displayText,
             {{"COLOUR_UNIT", colourUnit},
-             {"FILTER", can(ability::Filter)},
-             {"CUT", can(ability::Cut)},
-             {"MASK", can(ability::Mask)},
-             {"CLIP", can(ability::Clip)},
-             {"SPECIAL", can(ability::Special)},
-             {"BOX", can(ability::Box)},
-             {"PICTURE", can(ability::Picture)},
-             {"MESH", can(ability::Mesh)},
-             {"SOFT", can(ability::Soft)},
-             {"GRADIENT", can(ability::Gradient)}}};
+             {"FILTER", can(feature::Filter)},
+             {"CUT", can(feature::Cut)},
+             {"MASK", can(feature::Mask)},
+             {"CLIP", can(feature::Clip)},
+             {"SPECIAL", can(feature::Special)},
+             {"BOX", can(feature::Box)},
+             {"PICTURE", can(feature::Picture)},
+             {"MESH", can(feature::Mesh)},
+             {"SOFT", can(feature::Soft)},
+             {"GRADIENT", can(feature::Gradient)}}};
 }
 
 }  // namespace rt::gpu

@@ -42,7 +42,7 @@ inline constexpr std::uint8_t Filtered = 2;   // a picture that takes the colour
 std::vector<Attribute> instanceAttributes(const Buffer& buffer, int firstInstance);
 
 // The abilities of a program. Each costs time at every pixel, so that it is there on demand only.
-namespace ability {
+namespace feature {
 inline constexpr int Filter = 1;  // the colour matrix, for pictures that ask for it
 inline constexpr int Cut = 2;     // draws nothing where less than half a pixel is covered: for the stencil
 inline constexpr int Mask = 4;    // a smooth mask: one box
@@ -52,9 +52,9 @@ inline constexpr int Clip = 128;                        // something turned reac
 inline constexpr int Soft = 256;                        // edges, and pictures that aren't plain
 inline constexpr int Gradient = 512;                    // insides of boxes that aren't of one colour
 inline constexpr int Count = 1024;
-}  // namespace ability
+}  // namespace feature
 
-ProgramText displayProgram(int abilities);
+ShaderSource displayProgram(int abilities);
 
 // The blocks of constants, laid out as the program reads them.
 struct VertexConstants {

@@ -19,7 +19,7 @@ public:
     explicit Areas(const Rect& whole) : whole_(whole) {}
 
     void add(const Rect& area) {
-        Rect added = wholePixels(area).cut(whole_);
+        Rect added = wholePixels(area).intersected(whole_);
         if (added.empty()) return;
         for (std::size_t i = 0; i < all.size();) {
             if (extra(added, all[i]) > apart) {
@@ -116,11 +116,11 @@ Rect boundOf(const Instance& i) {
     if (i.kind == Instance::Kind::Mesh) {
         const auto [left, right] = std::minmax({i.a, i.c, i.tx, i.width});
         const auto [top, bottom] = std::minmax({i.b, i.d, i.ty, i.height});
-        return Rect{left, top, right - left, bottom - top}.grown(1).cut(clip);
+        return Rect{left, top, right - left, bottom - top}.grown(1).intersected(clip);
     }
     const Rect bound = i.axes().bound({0, 0, i.width, i.height});
-    if (i.b != 0 || i.c != 0) return bound.grown(1).cut(clip);
-    return wholePixels(bound).cut(clip);  // the edge of an upright one fades within the pixels that it runs through
+    if (i.b != 0 || i.c != 0) return bound.grown(1).intersected(clip);
+    return wholePixels(bound).intersected(clip);  // the edge of an upright one fades within the pixels that it runs through
 }
 
 void DrawList::clear() {

@@ -33,7 +33,7 @@ void Recorder::fill(Texture&, const Spot& spot, std::span<const std::uint8_t>, i
     texturePixels += std::size_t(spot.area.width) * spot.area.height;
 }
 
-ProgramPtr Recorder::makeProgram(const ProgramText& text) {
+ProgramPtr Recorder::makeProgram(const ShaderSource& text) {
     auto program = std::make_shared<KeptProgram>();
     program->name = text.name;
     ++programs;
@@ -62,9 +62,9 @@ std::vector<std::uint8_t> Recorder::read(const PixelRect& area) {
     return std::vector<std::uint8_t>(std::size_t(area.width) * area.height * 4);
 }
 
-void Recorder::renew() {
+void Recorder::restore() {
     lost_ = false;
-    renewed.emit();
+    restored.emit();
 }
 
 }  // namespace rt::gpu

@@ -29,7 +29,7 @@ public:
     TexturePtr makeTexture(const Texture::Shape& shape) override { return std::make_shared<Texture>(shape); }
     void fill(Texture&, const Spot& spot, std::span<const std::uint8_t>, int) override;
     void copy(const Texture&, const Spot&, Texture&, const Spot&) override {}
-    ProgramPtr makeProgram(const ProgramText& text) override;
+    ProgramPtr makeProgram(const ShaderSource& text) override;
     void setTarget(TexturePtr texture) override { target_ = std::move(texture); }
     void clear(const Clear&) override { ++clears; }
     void draw(const Draw& draw) override;
@@ -39,7 +39,7 @@ public:
     int screenHeight() const override { return height_; }
     bool lost() const override { return lost_; }
     void lose() override { lost_ = true; }
-    void renew() override;
+    void restore() override;
 
 private:
     int width_, height_;

@@ -1,9 +1,9 @@
 #include "runtime/gpu/Renderer.h"
 
-#include "runtime/BesideFrames.h"
+#include "runtime/Background.h"
 #include "runtime/base/Guard.h"
 #include "runtime/display/Stage.h"
-#include "runtime/gpu/Visible.h"
+#include "runtime/gpu/OcclusionCulling.h"
 
 #include <algorithm>
 #include <atomic>
@@ -20,10 +20,10 @@ constexpr int startOver = 20;  // pictures: nothing holds up the first ones
 // and triangles, one for all that is rare, and three without edges for what covers most pixels: insides of boxes, those
 // of one colour, and plain pictures.
 int abilitiesOf(const Batch& batch) {
-    using namespace ability;
+    using namespace feature;
     constexpr int allKinds = Box | Picture | Mesh, rare = Special | Clip | Filter | Mask;
     if (batch.part != Batch::Part::All) return Box | (batch.part == Batch::Part::Inside ? Gradient : 0);
-    if (batch.stencil == Stencil::Raise) return allKinds | Soft | rare | Cut;
+    if (batch.stencil == Stencil::Increment) return allKinds | Soft | rare | Cut;
     if (batch.filter || batch.mask || (batch.kinds & rare)) return allKinds | Soft | rare;
     if (batch.kinds == Picture) return Picture;
     const int kinds = batch.kinds & allKinds;
@@ -34,11 +34,11 @@ int abilitiesOf(const Batch& batch) {
 
 Renderer::Renderer(Device& device)
     : device_(device), pages_(device, [this] { flush(false); }), painter_(pages_), buffer_(device.makeBuffer(0)) {
-    device.renewed.connect(scope_, [this] {
+    device.restored.connect(scope_, [this] {
         pages_.forgetAll();
         programs_ = {};
         prepared_ = false;
-        kept_.reset();
+        backBuffer_.reset();
         buffer_ = device_.makeBuffer(0);
         fresh_ = true;
     });
@@ -53,35 +53,35 @@ bool Renderer::draw(Stage& stage) {
     fresh_ = false;
     drawingImages.emit(device_);
     searching_ = true;
-    constexpr int mostWaits = 3;  // or a screen that always wants others would never come
+    constexpr int maxWaits = 3;  // or a screen that always wants others would never come
     paint(
-        device_.screenWidth(), device_.screenHeight(), [&] { stage.render(painter_); }, waits_ < mostWaits);
+        device_.screenWidth(), device_.screenHeight(), [&] { stage.render(painter_); }, waits_ < maxWaits);
     searching_ = false;  // a frame that lacks pictures hasn't come so far
     device_.setTarget(nullptr);
     if (!pages_.missing().empty()) {
         unpack(pages_.missing());
         ++waits_;
-        known_ = false;
+        hasLastFrame_ = false;
         stage.requestDraw();
         return false;
     }
     waits_ = 0;
     ++drawn_;
-    if (isKept_) device_.show(*kept_);
+    if (isKept_) device_.show(*backBuffer_);
     return true;
 }
 
-bool Renderer::rest() {
+bool Renderer::trim() {
     if (device_.lost() || !pages_.rest()) return false;
-    known_ = false;
+    hasLastFrame_ = false;
     return true;
 }
 
 // Largest first, by some threads: together they take as long as the largest one, or little longer.
 void Renderer::unpack(std::vector<ImagePtr> images) {
-    constexpr std::size_t mostThreads = 4;
+    constexpr std::size_t maxThreads = 4;
     std::ranges::sort(images, std::greater{}, [](const ImagePtr& i) { return i->pixelWidth() * i->pixelHeight(); });
-    const std::size_t threads = std::min(mostThreads, images.size());
+    const std::size_t threads = std::min(maxThreads, images.size());
     const auto work = [images = std::make_shared<const std::vector<ImagePtr>>(std::move(images)),
                        next = std::make_shared<std::atomic<std::size_t>>(0)] {
         for (std::size_t i = (*next)++; i < images->size(); i = (*next)++) (*images)[i]->pixels();
@@ -89,31 +89,31 @@ void Renderer::unpack(std::vector<ImagePtr> images) {
     const auto ended = [this, left = std::make_shared<std::size_t>(threads)](auto&&) {
         if (--*left == 0) unpacking_.clear();
     };
-    for (std::size_t i = 0; i < threads; ++i) unpacking_.push_back(besideFrames(work, bound(scope_, ended)));
+    for (std::size_t i = 0; i < threads; ++i) unpacking_.push_back(runInBackground(work, bound(scope_, ended)));
 }
 
 // `whole`: the frame is. Where the GPU's room ran out before, all of it is drawn anew.
 void Renderer::findChanges(bool whole) {
     const Rect screen{0, 0, float(width_), float(height_)};
     std::vector<Rect> areas{screen};
-    if (whole && known_) areas = changedAreas(sent_, painter_.list(), screen);
+    if (whole && hasLastFrame_) areas = changedAreas(sent_, painter_.list(), screen);
     // The screen itself has no stencil. Of a frame whose end isn't known yet, nobody knows whether it needs one.
     const auto usesStencil = [](const Batch& batch) { return batch.stencil != Stencil::Off; };
     const bool direct =
         areas == std::vector{screen} && whole && std::ranges::none_of(painter_.list().batches, usesStencil);
     const bool wasKept = std::exchange(isKept_, !direct);
-    if (kept_ && (kept_->shape.width != width_ || kept_->shape.height != height_)) kept_.reset();
-    if (isKept_ && (!kept_ || !wasKept)) areas = {screen};
-    if (isKept_ && !kept_)
-        kept_ =
+    if (backBuffer_ && (backBuffer_->shape.width != width_ || backBuffer_->shape.height != height_)) backBuffer_.reset();
+    if (isKept_ && (!backBuffer_ || !wasKept)) areas = {screen};
+    if (isKept_ && !backBuffer_)
+        backBuffer_ =
             device_.makeTexture({.width = width_, .height = height_, .format = PixelFormat::Screen, .target = true});
     changed_.clear();
-    device_.setTarget(isKept_ ? kept_ : nullptr);
+    device_.setTarget(isKept_ ? backBuffer_ : nullptr);
     for (const Rect& area : areas) {
         changed_.push_back({int(area.x), int(area.y), int(area.width), int(area.height)});
         device_.clear({.colour = {{0, 0, 0, 1}}, .scissor = changed_.back()});
     }
-    known_ = whole;
+    hasLastFrame_ = whole;
     searching_ = false;
 }
 
@@ -129,7 +129,7 @@ ImagePtr Renderer::frame(Stage& stage) {
 }
 
 ImagePtr Renderer::snapshot(DisplayObject& object, float density, std::optional<Rect> area) {
-    const Rect part = area.value_or(object.ownBounds());
+    const Rect part = area.value_or(object.localBounds());
     const int width = std::max(1, int(std::ceil(part.width * density - 0.01f)));
     const int height = std::max(1, int(std::ceil(part.height * density - 0.01f)));
     return paintImage(width, height, density, [&] {
@@ -140,7 +140,7 @@ ImagePtr Renderer::snapshot(DisplayObject& object, float density, std::optional<
 }
 
 ImagePtr Renderer::paintImage(int width, int height, float density, const std::function<void()>& work) {
-    known_ = false;
+    hasLastFrame_ = false;
     auto image = std::make_shared<Image>(width, height, Image::Format::Rgba, density);
     const TexturePtr target = device_.makeTexture({.width = width, .height = height, .target = true});
     paint(width, height, [&] {
@@ -172,7 +172,7 @@ void Renderer::paint(int width, int height, const std::function<void()>& work, b
 void Renderer::flush(bool whole) {
     if (searching_) findChanges(whole);
     for (const PixelRect& area : changed_) {
-        takeVisible(painter_.list(), {float(area.x), float(area.y), float(area.width), float(area.height)}, visible_);
+        cullOccluded(painter_.list(), {float(area.x), float(area.y), float(area.width), float(area.height)}, visible_);
         const auto& [instances, batches, fresh] = visible_;
         if (instances.empty()) continue;
         device_.refill(*buffer_, std::as_bytes(std::span(instances)));
@@ -188,15 +188,15 @@ void Renderer::flush(bool whole) {
 // changes, one at a time, and draw nothing: drivers finish a program when it is used.
 void Renderer::prepare() {
     const auto shown = std::ranges::find_if(sent_.batches, &Batch::texture);
-    if (!known_ || shown == sent_.batches.end()) return;
-    for (const int kinds : {ability::Picture | ability::Soft, ability::Mesh, ability::Mesh | ability::Special}) {
+    if (!hasLastFrame_ || shown == sent_.batches.end()) return;
+    for (const int kinds : {feature::Picture | feature::Soft, feature::Mesh, feature::Mesh | feature::Special}) {
         Batch batch;
         batch.texture = shown->texture;
         batch.kinds = kinds;
         batch.count = 1;
         if (programs_[abilitiesOf(batch)]) continue;
         scissor_ = {};
-        device_.setTarget(isKept_ ? kept_ : nullptr);
+        device_.setTarget(isKept_ ? backBuffer_ : nullptr);
         send(batch);
         return device_.setTarget(nullptr);
     }

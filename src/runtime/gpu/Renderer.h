@@ -26,7 +26,7 @@ public:
     bool draw(Stage& stage);
     // To be called when nothing has changed for a while: gives back what the frames before needed. After true another
     // frame has to come, since drivers keep what the last ones have read.
-    bool rest();
+    bool trim();
     // What the screen would show.
     ImagePtr frame(Stage& stage);
     // An object with all that it holds, `density` pixels a unit: the part `area` of its own coordinates, or its
@@ -38,10 +38,10 @@ public:
 
     Device& device() const { return device_; }
 
-    struct Figures {
+    struct Stats {
         int draws = 0, instances = 0;
     };
-    const Figures& figures() const { return figures_; }  // of the last picture
+    const Stats& figures() const { return figures_; }  // of the last picture
 
 private:
     void paint(int width, int height, const std::function<void()>& work, bool patient = false);
@@ -53,18 +53,18 @@ private:
     void prepare();
 
     Device& device_;
-    ImagePages pages_;
+    TextureAtlas pages_;
     BatchPainter painter_;
-    std::array<ProgramPtr, ability::Count> programs_;
+    std::array<ProgramPtr, feature::Count> programs_;
     bool prepared_ = false;  // those that screens come to need are there
     BufferPtr buffer_;
     bool fresh_ = true;  // nothing of ours is on the screen yet
 
     DrawList visible_;  // what of a frame goes to the GPU
     DrawList sent_;
-    bool known_ = false;  // `sent_` is the last frame
+    bool hasLastFrame_ = false;  // `sent_` is the last frame
     // While little moves, frames are drawn here, and only where they differ from the last one; the screen gets a copy.
-    TexturePtr kept_;
+    TexturePtr backBuffer_;
     bool isKept_ = false;             // the last frame is
     bool searching_ = false;          // for changes, once the frame is gathered
     std::vector<PixelRect> changed_;  // nothing else is drawn on
@@ -72,7 +72,7 @@ private:
     bool painting_ = false;
     bool stencilClear_ = false;  // in this picture; most need none
     int width_ = 0, height_ = 0;
-    Figures figures_;
+    Stats figures_;
     int drawn_ = 0;  // pictures
     int waits_ = 0;  // for images, since the last frame
     std::vector<std::jthread> unpacking_;

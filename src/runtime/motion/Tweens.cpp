@@ -29,7 +29,7 @@ double bounceOut(double t) {
 
 }  // namespace
 
-Goal goalOf(DisplayObject& object, Goal goal) {
+TweenedValue bindTweenedValue(DisplayObject& object, TweenedValue goal) {
     if (goal.set) return goal;
     DisplayObject* o = &object;
     const auto bind = [&](auto get, auto set) {
@@ -56,7 +56,7 @@ Goal goalOf(DisplayObject& object, Goal goal) {
             bind(&DisplayObject::rotation, &DisplayObject::setRotation);
             break;
         case Property::Turn:
-            bind(&DisplayObject::turn, &DisplayObject::setTurn);
+            bind(&DisplayObject::turn, &DisplayObject::setRotationY);
             break;
         case Property::Width:
             bind(&DisplayObject::width, &DisplayObject::setWidth);
@@ -93,8 +93,8 @@ double eased(Ease ease, double t) {
     return t;
 }
 
-struct Tweens::Tween final : Link {
-    void cut() override { alive = false; }
+struct Tweens::Tween final : Cancellable {
+    void cancel() override { alive = false; }
 
     const void* owner = nullptr;
     std::weak_ptr<DisplayObject> object;  // empty for records
@@ -103,16 +103,16 @@ struct Tweens::Tween final : Link {
     double duration = 0;
     Nanos from{0};
     std::uint64_t fromFrame = 0;
-    std::vector<Goal> goals;
+    std::vector<TweenedValue> goals;
     std::vector<double> starts;
     TweenOptions options;
 };
 
 Tweens::Tweens() {
-    frames().motion.connect(scope_, [this](double) { step(); });
+    frames().displayFrame.connect(scope_, [this](double) { step(); });
 }
 
-void Tweens::to(Scope& scope, DisplayObject& object, double duration, std::vector<Goal> goals, TweenOptions options) {
+void Tweens::to(Scope& scope, DisplayObject& object, double duration, std::vector<TweenedValue> goals, TweenOptions options) {
     auto tween = std::make_shared<Tween>();
     tween->owner = &object;
     tween->object = object.weak_from_this();
@@ -120,26 +120,26 @@ void Tweens::to(Scope& scope, DisplayObject& object, double duration, std::vecto
     start(scope, std::move(tween), duration, std::move(goals), std::move(options));
 }
 
-void Tweens::from(Scope& scope, DisplayObject& object, double duration, std::vector<Goal> goals, TweenOptions options) {
-    for (Goal& goal : goals) {
-        goal = goalOf(object, std::move(goal));
+void Tweens::from(Scope& scope, DisplayObject& object, double duration, std::vector<TweenedValue> goals, TweenOptions options) {
+    for (TweenedValue& goal : goals) {
+        goal = bindTweenedValue(object, std::move(goal));
         const double now = goal.get();
         goal.set(std::exchange(goal.to, now));
     }
     to(scope, object, duration, std::move(goals), std::move(options));
 }
 
-void Tweens::to(Scope& scope, const void* owner, double duration, std::vector<Goal> goals, TweenOptions options) {
+void Tweens::to(Scope& scope, const void* owner, double duration, std::vector<TweenedValue> goals, TweenOptions options) {
     auto tween = std::make_shared<Tween>();
     tween->owner = owner;
     start(scope, std::move(tween), duration, std::move(goals), std::move(options));
 }
 
-void Tweens::start(Scope& scope, std::shared_ptr<Tween> tween, double duration, std::vector<Goal> goals,
+void Tweens::start(Scope& scope, std::shared_ptr<Tween> tween, double duration, std::vector<TweenedValue> goals,
                    TweenOptions options) {
     stop(tween->owner);
     if (const auto object = tween->object.lock())
-        for (Goal& goal : goals) goal = goalOf(*object, std::move(goal));
+        for (TweenedValue& goal : goals) goal = bindTweenedValue(*object, std::move(goal));
     tween->duration = duration;
     tween->goals = std::move(goals);
     tween->options = std::move(options);
@@ -175,14 +175,14 @@ void Tweens::step() {
         const double time = elapsed - tween->options.delay.count();
         if (time < 0) continue;
         if (!std::exchange(tween->begun, true)) {
-            for (const Goal& goal : tween->goals) tween->starts.push_back(goal.get());
+            for (const TweenedValue& goal : tween->goals) tween->starts.push_back(goal.get());
             if (tween->options.onStart) guarded(tween->options.onStart);
             if (!tween->alive) continue;
         }
         const bool ends = time >= tween->duration;
         const double share = ends ? 1 : eased(tween->options.ease, time / tween->duration);
         for (std::size_t i = 0; i < tween->goals.size(); ++i) {
-            const Goal& goal = tween->goals[i];
+            const TweenedValue& goal = tween->goals[i];
             goal.set(ends ? goal.to : tween->starts[i] + (goal.to - tween->starts[i]) * share);
         }
         if (tween->options.onStep) guarded(tween->options.onStep);

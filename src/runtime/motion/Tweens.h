@@ -18,12 +18,12 @@ double eased(Ease ease, double share);  // 0 to 1; the back eases go beyond
 enum class Property { X, Y, ScaleX, ScaleY, Scale, Rotation, Turn, Width, Height, Alpha };
 
 // A property of a display object and where it goes, or any number of a plain record.
-struct Goal {
-    Goal(Property property, double to) : property(property), to(to) {}
+struct TweenedValue {
+    TweenedValue(Property property, double to) : property(property), to(to) {}
     template <class Number>
-    Goal(Number& value, double to)
+    TweenedValue(Number& value, double to)
         : to(to), get([&value] { return double(value); }), set([&value](double v) { value = Number(v); }) {}
-    Goal(std::function<double()> get, std::function<void(double)> set, double to)
+    TweenedValue(std::function<double()> get, std::function<void(double)> set, double to)
         : to(to), get(std::move(get)), set(std::move(set)) {}
 
     Property property{};
@@ -33,7 +33,7 @@ struct Goal {
 };
 
 // The same goal with the object's own functions in it. The object must outlive them.
-Goal goalOf(DisplayObject& object, Goal goal);
+TweenedValue bindTweenedValue(DisplayObject& object, TweenedValue goal);
 
 struct TweenOptions {
     Ease ease = Ease::QuadOut;
@@ -48,11 +48,11 @@ class Tweens : public Current<Tweens> {
 public:
     Tweens();
 
-    void to(Scope& scope, DisplayObject& object, double duration, std::vector<Goal> goals, TweenOptions options = {});
+    void to(Scope& scope, DisplayObject& object, double duration, std::vector<TweenedValue> goals, TweenOptions options = {});
     // From the given values to those that the object has now.
-    void from(Scope& scope, DisplayObject& object, double duration, std::vector<Goal> goals, TweenOptions options = {});
+    void from(Scope& scope, DisplayObject& object, double duration, std::vector<TweenedValue> goals, TweenOptions options = {});
     // For records: `owner` is what stop() and replacement know the tween by.
-    void to(Scope& scope, const void* owner, double duration, std::vector<Goal> goals, TweenOptions options = {});
+    void to(Scope& scope, const void* owner, double duration, std::vector<TweenedValue> goals, TweenOptions options = {});
 
     void stop(const DisplayObject& object) { stop(static_cast<const void*>(&object)); }
     void stop(const void* owner);
@@ -60,7 +60,7 @@ public:
 
 private:
     struct Tween;
-    void start(Scope& scope, std::shared_ptr<Tween> tween, double duration, std::vector<Goal> goals,
+    void start(Scope& scope, std::shared_ptr<Tween> tween, double duration, std::vector<TweenedValue> goals,
                TweenOptions options);
     void step();
 

@@ -25,7 +25,7 @@ using std::error_code;
 
 namespace {
 
-constexpr std::size_t mostUntold = 256 * 1024;  // bytes that wait for the next frame; the peer waits with the rest
+constexpr std::size_t maxQueuedBytes = 256 * 1024;  // bytes that wait for the next frame; the peer waits with the rest
 
 // The threads of all connections. A program that ends gives those that are closing time to send what is left, and
 // doesn't take the network library's own objects from under them. A name look-up that hangs isn't waited for.
@@ -133,7 +133,7 @@ struct TcpClient::Connection : std::enable_shared_from_this<Connection> {
 
     bool mayRead() {
         const std::lock_guard lock(mutex);
-        rests = client && (held || news.bytes.size() >= mostUntold);
+        rests = client && (held || news.bytes.size() >= maxQueuedBytes);
         return !rests;
     }
 
@@ -237,7 +237,7 @@ void TcpClient::send(std::span<const std::uint8_t> bytes) {
                });
 }
 
-void TcpClient::hold(bool held) {
+void TcpClient::pauseReading(bool held) {
     if (connection_ && std::exchange(held_, held) != held) connection_->readOn(!held);
 }
 

@@ -13,7 +13,7 @@ namespace rt {
 // told on the frame thread, and nothing of an earlier connection is told after connect() or close().
 class TcpClient {
 public:
-    static constexpr Millis connectLimit{30'000};
+    static constexpr Millis connectTimeout{30'000};
     static constexpr Millis silenceLimit{60'000};  // for the peer's device to confirm what was sent
 
     explicit TcpClient(Frames& frames = rt::frames()) : frames_(frames) {}
@@ -26,12 +26,12 @@ public:
     Signal<> closed;                    // by the peer
     Signal<const std::string&> failed;  // not reached in time, refused, broken
 
-    void connect(const std::string& host, std::uint16_t port, Millis limit = connectLimit,
+    void connect(const std::string& host, std::uint16_t port, Millis limit = connectTimeout,
                  Millis silence = silenceLimit);
     bool connected() const { return connected_; }
     void send(std::span<const std::uint8_t> bytes);  // nothing when not connected
     void close();                                    // what was sent still goes out
-    void hold(bool held);                            // reads no more for now: the peer has to wait
+    void pauseReading(bool held);                            // reads no more for now: the peer has to wait
 
 private:
     struct Connection;

@@ -17,7 +17,7 @@ using RealClock = std::chrono::steady_clock;
 
 namespace {
 
-constexpr std::size_t mostBytes = 64 << 20;  // of an HTTP answer
+constexpr std::size_t maxBytes = 64 << 20;  // of an HTTP answer
 constexpr std::string_view filePrefix = "file://";
 constexpr const char* unchanged = "it hasn't changed";
 
@@ -59,18 +59,18 @@ std::string addressOf(std::string_view url) {
 
 // One load. The loader's thread fills the result and hands it over; `done` and the progress function are
 // touched, and go, on the frame thread alone.
-struct UrlLoader::Load final : Link, std::enable_shared_from_this<Load> {
+struct UrlLoader::Load final : Cancellable, std::enable_shared_from_this<Load> {
     Load(Frames& on, const std::string& address, Done then, UrlOptions with)
         : frames(on),
           url(address),
-          silence(with.silence),
+          silence(with.idleTimeout),
           changedWithin(with.changedWithin),
           tellsProgress(bool(with.progress)),
           done(std::move(then)),
           progress(std::move(with.progress)),
-          outside(on.awaitOutside()) {}
+          outside(on.beginExternalWork()) {}
 
-    void cut() override {
+    void cancel() override {
         ended = true;
         // What `done` holds may end its scope when it goes, and that cuts this load again.
         const Done gone = std::exchange(done, nullptr);
@@ -84,7 +84,7 @@ struct UrlLoader::Load final : Link, std::enable_shared_from_this<Load> {
         if (!result) result.data.clear();
         frames.post([self = shared_from_this()] {
             const Done then = std::exchange(self->done, nullptr);
-            self->cut();
+            self->cancel();
             if (then) then(self->result);
         });
     }
@@ -101,7 +101,7 @@ struct UrlLoader::Load final : Link, std::enable_shared_from_this<Load> {
 
     static std::size_t receive(const char* bytes, std::size_t, std::size_t count, void* context) {
         auto& load = *static_cast<Load*>(context);
-        if (load.result.data.size() + count > mostBytes) return CURL_WRITEFUNC_ERROR;
+        if (load.result.data.size() + count > maxBytes) return CURL_WRITEFUNC_ERROR;
         load.result.data.insert(load.result.data.end(), bytes, bytes + count);
         load.heard = RealClock::now();
         curl_off_t all = 0;
@@ -135,9 +135,9 @@ struct UrlLoader::Transfers {
         thread.join();
         for (const auto& [easy, load] : running) {
             close(easy);
-            load->cut();
+            load->cancel();
         }
-        for (const LoadPtr& load : waiting) load->cut();
+        for (const LoadPtr& load : waiting) load->cancel();
         curl_multi_cleanup(multi);
     }
 
@@ -249,14 +249,14 @@ struct UrlLoader::Transfers {
 UrlLoader::UrlLoader(Frames& frames) : frames_(frames), transfers_(std::make_unique<Transfers>()) {}
 UrlLoader::~UrlLoader() = default;
 
-std::weak_ptr<Link> UrlLoader::load(Scope& scope, const std::string& url, Done done, UrlOptions options) {
+std::weak_ptr<Cancellable> UrlLoader::load(Scope& scope, const std::string& url, Done done, UrlOptions options) {
     auto load = std::make_shared<Load>(frames_, url, std::move(done), std::move(options));
     scope.add(load);
     transfers_->add(load);
     return load;
 }
 
-bool isPrivateAddress(const std::string& url) {
+bool isSecureUrl(const std::string& url) {
     const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), &curl_url_cleanup);
     if (curl_url_set(parts.get(), CURLUPART_URL, addressOf(url).c_str(), 0) != CURLUE_OK) return false;
     const auto part = [&](CURLUPart which) {

@@ -24,7 +24,7 @@ inline constexpr int notModified = 304;
 
 struct UrlOptions {
     std::function<void(std::uint64_t received, std::uint64_t total)> progress = {};  // total 0: not known
-    Millis silence{30'000};  // a load fails when nothing arrives for so long
+    Millis idleTimeout{30'000};  // a load fails when nothing arrives for so long
     // Fetches only what has changed within so long; of the rest comes no more than the status `notModified`.
     std::chrono::seconds changedWithin{0};
 };
@@ -38,7 +38,7 @@ public:
     explicit UrlLoader(Frames& frames = rt::frames());
     ~UrlLoader();
 
-    std::weak_ptr<Link> load(Scope& scope, const std::string& url, Done done, UrlOptions options = {});
+    std::weak_ptr<Cancellable> load(Scope& scope, const std::string& url, Done done, UrlOptions options = {});
 
 private:
     struct Load;
@@ -49,7 +49,7 @@ private:
 };
 
 // Whether nobody on the way can read what is sent there: it goes encrypted, or doesn't leave this machine.
-bool isPrivateAddress(const std::string& url);
+bool isSecureUrl(const std::string& url);
 
 // A text as the value in an address's query part.
 std::string percentEncoded(std::string_view text);

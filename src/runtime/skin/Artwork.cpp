@@ -91,7 +91,7 @@ private:
     }
 
     void covers(Rect area) {
-        if (cut_) area = area.cut(around(*cut_));
+        if (cut_) area = area.intersected(around(*cut_));
         out.touch.push_back(area);
         out.bounds = out.bounds.united(area);
     }
@@ -151,10 +151,10 @@ void Artwork::resize(Point size) {
     if (size == size_) return;
     size_ = size;
     drawing_ = art_->drawing(size);
-    changed();
+    invalidate();
 }
 
-bool Artwork::hitsOwn(Point own) const {
+bool Artwork::containsLocal(Point own) const {
     return std::ranges::any_of(drawing_->touch, [own](const Rect& area) { return area.contains(own); });
 }
 

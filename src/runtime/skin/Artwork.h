@@ -95,13 +95,13 @@ class Artwork final : public DisplayObject {
 public:
     explicit Artwork(std::shared_ptr<const Art> art = std::make_shared<const Art>(Point{}));
 
-    Rect ownBounds() const override { return drawing_->bounds; }
+    Rect localBounds() const override { return drawing_->bounds; }
     void setWidth(float width) override;
     void setHeight(float height) override;
 
 protected:
     void paint(Painter& painter) override;
-    bool hitsOwn(Point own) const override;
+    bool containsLocal(Point own) const override;
 
 private:
     void resize(Point size);

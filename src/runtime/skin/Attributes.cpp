@@ -50,7 +50,7 @@ bool Attributes::is(const char* name, bool otherwise) const {
 float Attributes::number(const char* name, float otherwise) const {
     const std::string value = text(name);
     if (value.empty()) return otherwise;
-    const auto number = wholeReal(value);
+    const auto number = parseDouble(value);
     if (!number) throw std::runtime_error(fmt::format("{} is no number: '{}'", name, value));
     return float(*number);
 }

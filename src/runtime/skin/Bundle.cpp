@@ -15,7 +15,7 @@ Bundle::Bundle(std::string name, Data zip) : name_(std::move(name)) {
         const std::string own = file.substr(0, file.rfind('.'));
         try {
             if (file.ends_with(".webp"))
-                pictures_[own] = Image::packed(archive.read(file), density);
+                pictures_[own] = Image::decodeLazily(archive.read(file), density);
             else if (file.ends_with(".xml"))
                 addSkins(name_ + "/" + file, textOf(archive.read(file)));
             else if (file.ends_with(".ttf.zst"))

@@ -39,7 +39,7 @@ Component findComponent(const Attributes& use, const Source& source, const Theme
         out.parameters = Attributes(layer.node, out.parameters).parameters(out.parameters);
         out.hasFrames |= layer.node.child("frame") || layer.node.attribute("frames");
     }
-    out.usualSize = out.parameters["size"];
+    out.defaultSize = out.parameters["size"];
     out.parameters = use.parameters(std::move(out.parameters));
     measure(out.parameters, theme);
     return out;

@@ -17,7 +17,7 @@ struct Component {
     };
     std::vector<Layer> layers;
     Parameters parameters;
-    std::string usualSize;
+    std::string defaultSize;
     bool hasFrames = false;
 };
 

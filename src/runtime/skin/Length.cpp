@@ -67,7 +67,7 @@ private:
             return value;
         }
         const std::string_view digits = rest().substr(0, rest().find_first_not_of("0123456789."));
-        const auto number = wholeReal(digits);
+        const auto number = parseDouble(digits);
         if (!number) fail();
         at_ += digits.size();
         return {0, 0, float(*number)};

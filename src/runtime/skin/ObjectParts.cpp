@@ -30,7 +30,7 @@ std::optional<Glow> readGlow(std::string_view text, const Theme& theme) {
     if (text == "no") return std::nullopt;
     if (text == "yes") return Glow{theme.colour("glow")};
     const std::size_t blank = text.find(' ');
-    const auto width = wholeReal(text.substr(0, blank));
+    const auto width = parseDouble(text.substr(0, blank));
     if (!width || blank == std::string_view::npos) throw std::runtime_error("glow is yes, or a width and a colour");
     return Glow{theme.colour(text.substr(blank)), float(*width)};
 }
@@ -48,9 +48,9 @@ std::string fillInColours(std::string markup, const Theme& theme) {
 
 }  // namespace
 
-SkinPart::Words readWords(const pugi::xml_node& node, const Attributes& a, const Rect& area,
+SkinPart::Text readWords(const pugi::xml_node& node, const Attributes& a, const Rect& area,
                           const Parameters& parameters, const Theme& theme) {
-    SkinPart::Words out;
+    SkinPart::Text out;
     out.style = theme.letters(a.text("style", "body"));
     if (a.has("colour")) out.style.colour = theme.colour(a.text("colour"));
     out.style.align = readAlign(a);
@@ -72,7 +72,7 @@ SkinPart::Words readWords(const pugi::xml_node& node, const Attributes& a, const
     return out;
 }
 
-SkinPart::Entry readEntry(const pugi::xml_node& node, const Attributes& a, const Rect& area,
+SkinPart::Input readEntry(const pugi::xml_node& node, const Attributes& a, const Rect& area,
                           const Parameters& parameters, const Theme& theme) {
     return {readWords(node, a, area, parameters, theme),
             a.text("prompt"),
@@ -93,7 +93,7 @@ SkinPart readObject(const Attributes& a, const Rect& area) {
     part.name = a.text("name");
     part.stand = {1, area.x, area.y, scale.x, scale.y, a.number("rotation", 0), a.number("alpha", 1), true};
     part.visible = a.is("visible", true);
-    part.takesPointer = a.is("touch", true);
+    part.isInteractive = a.is("touch", true);
     part.coversStage = a.is("cover", false);
     part.hit = a.area("hit", {area.width, area.height});
     part.scroll = a.area("scroll", {area.width, area.height});
@@ -103,9 +103,9 @@ SkinPart readObject(const Attributes& a, const Rect& area) {
     return part;
 }
 
-std::vector<Clip::Key> readKeys(const pugi::xml_node& node, const Parameters& parameters, const SkinPart& part) {
-    std::vector<Clip::Key> keys;
-    Clip::Key last = part.stand;
+std::vector<Clip::Keyframe> readKeys(const pugi::xml_node& node, const Parameters& parameters, const SkinPart& part) {
+    std::vector<Clip::Keyframe> keys;
+    Clip::Keyframe last = part.stand;
     last.frame = std::max(1, part.from);
     for (const pugi::xml_node child : node.children("key")) {
         const Attributes a(child, parameters);

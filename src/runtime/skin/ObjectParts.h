@@ -9,15 +9,15 @@
 namespace rt {
 
 // Read the elements that become objects of their own; `area` is what `at` and `size` make of their space.
-SkinPart::Words readWords(const pugi::xml_node& node, const Attributes& a, const Rect& area,
+SkinPart::Text readWords(const pugi::xml_node& node, const Attributes& a, const Rect& area,
                           const Parameters& parameters, const Theme& theme);
-SkinPart::Entry readEntry(const pugi::xml_node& node, const Attributes& a, const Rect& area,
+SkinPart::Input readEntry(const pugi::xml_node& node, const Attributes& a, const Rect& area,
                           const Parameters& parameters, const Theme& theme);
 SkinPart::Image readImage(const Attributes& a, const Rect& area, const Library& library);
 
 // The attributes that all objects take; what kind of object it is the caller adds.
 SkinPart readObject(const Attributes& a, const Rect& area);
 // The <key>s of an object that moves from key to key.
-std::vector<Clip::Key> readKeys(const pugi::xml_node& node, const Parameters& parameters, const SkinPart& part);
+std::vector<Clip::Keyframe> readKeys(const pugi::xml_node& node, const Parameters& parameters, const SkinPart& part);
 
 }  // namespace rt

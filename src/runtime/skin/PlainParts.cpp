@@ -21,7 +21,7 @@ Edge readEdge(const Attributes& a, const Theme& theme) {
     const std::string text = a.text("line");
     if (text.empty()) return {};
     const std::size_t blank = text.find(' ');
-    const auto width = wholeReal(std::string_view(text).substr(0, blank));
+    const auto width = parseDouble(std::string_view(text).substr(0, blank));
     if (!width || blank == std::string::npos) throw std::runtime_error("line is a width and a colour");
     return {theme.colour(std::string_view(text).substr(blank)), float(*width)};
 }

@@ -13,10 +13,10 @@
 namespace rt {
 namespace {
 
-void write(TextField& field, const SkinPart::Words& words) {
+void write(TextField& field, const SkinPart::Text& words) {
     field.setWrap(words.manyLines);
     field.setMiddle(words.middle);
-    field.setCut(words.cut);
+    field.setEllipsis(words.cut);
     if (!words.size) {
         constexpr AutoSize sizes[] = {AutoSize::Left, AutoSize::Centre, AutoSize::Right};
         field.setAutoSize(sizes[std::size_t(words.style.align)]);
@@ -25,7 +25,7 @@ void write(TextField& field, const SkinPart::Words& words) {
 }
 
 // A field without a size of its own is one line high, and its place is the middle of that line.
-Point boxOf(const SkinPart::Words& words) {
+Point boxOf(const SkinPart::Text& words) {
     return words.size.value_or(Point{0, 2 * words.style.size});
 }
 
@@ -61,19 +61,19 @@ struct Maker {
     std::shared_ptr<DisplayObject> operator()(const std::shared_ptr<const Art>& art) const {
         return make<Artwork>(art);
     }
-    std::shared_ptr<DisplayObject> operator()(const SkinPart::Words& words) const {
+    std::shared_ptr<DisplayObject> operator()(const SkinPart::Text& words) const {
         auto field = make<TextField>(words.style, boxOf(words));
         field->setPosition(part.stand.x, part.stand.y);
         write(*field, words);
         return field;
     }
-    std::shared_ptr<DisplayObject> operator()(const SkinPart::Entry& entry) const {
+    std::shared_ptr<DisplayObject> operator()(const SkinPart::Input& entry) const {
         auto field = make<TextInput>(entry.words.style, boxOf(entry.words));
         field->setPrompt(entry.prompt);
         field->setAllowed(entry.allowed);
         field->setMaxLength(entry.longest);
         field->setMasked(entry.masked);
-        field->setManyLines(entry.words.manyLines);
+        field->setMultiline(entry.words.manyLines);
         field->setCaretColour(entry.caret);
         write(*field, entry.words);
         return field;
@@ -106,7 +106,7 @@ struct Maker {
         for (std::size_t i = 0; i < children.size(); ++i) {
             const SkinPart& child = group.children[i];
             if (auto mask = neighbour(child.mask)) children[i]->setMask(mask);
-            if (const auto* entry = std::get_if<SkinPart::Entry>(&child.kind))
+            if (const auto* entry = std::get_if<SkinPart::Input>(&child.kind))
                 if (auto mark = neighbour(entry->focusMark)) follow(static_cast<TextInput&>(*children[i]), *mark);
         }
         return clip;
@@ -143,7 +143,7 @@ void keepAtEdge(DisplayObject& object, const SkinPart& part) {
         const DisplayObject* layer = &object;
         while (layer->parent() && layer->parent() != object.stage()) layer = layer->parent();
         // The design stands in the middle: what one side shows beside it, the other does, too.
-        const Point beside = layer == &object ? Point{} : layer->toOwn({0, 0}) * -1;
+        const Point beside = layer == &object ? Point{} : layer->toLocal({0, 0}) * -1;
         const Point by{edge.side.x * std::max(0.0f, beside.x), edge.side.y * std::max(0.0f, beside.y)};
         const float scale = 1 + (tall - 1) * std::clamp(beside.y / besideTablet, 0.0f, 1.0f);
         const Change change{by - middle * (scale - 1), scale};
@@ -153,7 +153,7 @@ void keepAtEdge(DisplayObject& object, const SkinPart& part) {
         *before = change;
         if (!edge.reaches) return;
         if (scroll) object.setScrollRect(Rect{scroll->x, scroll->y, scroll->width, scroll->height - 2 * by.y});
-        if (auto* clip = dynamic_cast<Clip*>(&object)) clip->heightened.emit(-2 * by.y);
+        if (auto* clip = dynamic_cast<Clip*>(&object)) clip->extraHeightChanged.emit(-2 * by.y);
         if (auto* drawing = dynamic_cast<Artwork*>(&object)) drawing->setHeight(usual - 2 * by.y);
     };
     object.enteredStage.connect([&object, place, resizes = std::make_shared<Scope>()] {
@@ -168,13 +168,13 @@ void keepAtEdge(DisplayObject& object, const SkinPart& part) {
 std::shared_ptr<DisplayObject> make(const SkinPart& part, const Library& library) {
     auto object = std::visit(Maker{library, part}, part.kind);
     if (!part.name.empty()) object->setName(part.name);
-    const auto* words = std::get_if<SkinPart::Words>(&part.kind);
+    const auto* words = std::get_if<SkinPart::Text>(&part.kind);
     if (!words || words->size) object->setPosition(part.stand.x, part.stand.y);
     if (part.stand.scaleX != 1 || part.stand.scaleY != 1) object->setScale(part.stand.scaleX, part.stand.scaleY);
     if (part.stand.rotation != 0) object->setRotation(part.stand.rotation);
     if (part.stand.alpha != 1) object->setAlpha(part.stand.alpha);
     object->setVisible(part.visible);
-    object->setTakesPointer(part.takesPointer);
+    object->setInteractive(part.isInteractive);
     object->setCoversStage(part.coversStage);
     if (part.hit) object->setHitArea(part.hit);
     if (part.scroll) object->setScrollRect(part.scroll);

@@ -23,14 +23,14 @@ struct SkinPart {
         bool reaches = false;  // from the upper edge to the lower one, as much higher as the picture is
         bool operator==(const Edge&) const = default;
     };
-    struct Words {
+    struct Text {
         TextStyle style;
         std::optional<Point> size;  // none: as large as the text, which stands around its place
         std::string text;
         bool markup = false, manyLines = false, middle = true, cut = false;
     };
-    struct Entry {  // a field that is typed into
-        Words words;
+    struct Input {  // a field that is typed into
+        Text words;
         std::string prompt, allowed;
         unsigned longest = 0;
         bool masked = false;
@@ -54,16 +54,16 @@ struct SkinPart {
     };
 
     std::string name;
-    Clip::Key stand;  // place, scale, rotation, opacity
-    std::vector<Clip::Key> keys;
+    Clip::Keyframe stand;  // place, scale, rotation, opacity
+    std::vector<Clip::Keyframe> keys;
     int from = 0, to = 0;  // the frames on which it exists; 0: all
-    bool visible = true, takesPointer = true, coversStage = false;
+    bool visible = true, isInteractive = true, coversStage = false;
     std::optional<Rect> hit, scroll;
     Edge edge;
     float tall = 1;  // the scale at which it stands on a picture of 4:3, around its middle
     Point middle{};
     std::string mask;  // the name of a neighbour
-    std::variant<std::shared_ptr<const Art>, Words, Entry, Image, Canvas, Other, Group> kind;
+    std::variant<std::shared_ptr<const Art>, Text, Input, Image, Canvas, Other, Group> kind;
 };
 
 std::shared_ptr<DisplayObject> make(const SkinPart& part, const Library& library);

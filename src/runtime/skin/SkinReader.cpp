@@ -17,7 +17,7 @@ namespace {
 
 using Group = SkinPart::Group;
 
-constexpr int mostElements = 50'000;  // with those of components, and repeated ones each time
+constexpr int maxElements = 50'000;  // with those of components, and repeated ones each time
 constexpr int deepestNesting = 32;
 
 // Ends the reading of the whole skin: going on with the next element would never end.
@@ -45,10 +45,10 @@ struct Space {
 // "5" is one frame, "5-12" are several, "5-" is all from there on.
 std::pair<int, int> readFrames(const std::string& text) {
     const std::size_t dash = text.find('-');
-    const auto from = wholeInt(std::string_view(text).substr(0, dash));
+    const auto from = parseInt(std::string_view(text).substr(0, dash));
     const auto to = dash == std::string::npos ? from
                     : dash + 1 == text.size() ? std::optional<std::int64_t>(0)
-                                              : wholeInt(std::string_view(text).substr(dash + 1));
+                                              : parseInt(std::string_view(text).substr(dash + 1));
     constexpr int most = 10'000;
     if (!from || *from < 1 || *from > most || !to || *to < 0 || *to > most)
         throw std::runtime_error(fmt::format("'{}' are no frames", text));
@@ -67,7 +67,7 @@ SkinPart::Edge readEdge(std::string_view text) {
             edge.reaches = true;
         else if (word == "top" || word == "bottom")
             edge.side.y = word == "top" ? -1 : 1;
-        else if (const auto share = word.ends_with('%') ? wholeInt(word.substr(0, word.size() - 1)) : std::nullopt)
+        else if (const auto share = word.ends_with('%') ? parseInt(word.substr(0, word.size() - 1)) : std::nullopt)
             edge.side.y = float(*share) / 50 - 1;
         else
             throw std::runtime_error(fmt::format("'{}' is no edge", word));
@@ -145,7 +145,7 @@ private:
     void element(const pugi::xml_node& node, Space space) {
         if (depth_ > deepestNesting)
             throw TooLarge("elements lie too deep in each other, or components use each other in a circle");
-        if (++elements_ > mostElements) throw TooLarge(fmt::format("more than {} elements", mostElements));
+        if (++elements_ > maxElements) throw TooLarge(fmt::format("more than {} elements", maxElements));
         const Deeper deeper(depth_);
         const Attributes a(node, space.parameters);
         if ((node.attribute("if") && !a.has("if")) || a.has("unless")) return;
@@ -233,7 +233,7 @@ private:
     template <class Kind>
     void add(const pugi::xml_node& node, const Attributes& a, const Space& space, Kind kind, const Rect& area) {
         SkinPart part = readObject(a, area);
-        if constexpr (std::is_same_v<Kind, SkinPart::Words>)
+        if constexpr (std::is_same_v<Kind, SkinPart::Text>)
             if (!kind.size) part.stand.y -= kind.style.size;  // the place is the middle of the line
         part.from = space.from;
         part.to = space.to;
@@ -274,7 +274,7 @@ private:
         if (a.has("skin")) return add(node, a, space, SkinPart::Other{a.text("skin")});
         if (!a.has("style")) return;
         const Component component = findComponent(a, space.source, theme_);
-        const Place place = a.place(space.place, component.usualSize);
+        const Place place = a.place(space.place, component.defaultSize);
         const auto read = [&](const Space& inside) {
             for (const auto& [layer, source] : component.layers)
                 children(layer, {inside.group, inside.size, *source, component.parameters, inside.place, inside.cut,

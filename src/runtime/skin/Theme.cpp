@@ -54,7 +54,7 @@ Theme::Theme(std::shared_ptr<const Source> source) : source_(std::move(source)) 
 Colour Theme::colour(std::string_view text) const {
     const auto parts = splitText(text);
     if (parts.empty() || parts.size() > 2) throw std::runtime_error(fmt::format("'{}' is no colour", text));
-    const auto alpha = parts.size() == 2 ? wholeReal(parts[1]) : 1.0;
+    const auto alpha = parts.size() == 2 ? parseDouble(parts[1]) : 1.0;
     if (!alpha) throw std::runtime_error(fmt::format("'{}' is no opacity", parts[1]));
     if (parts[0].starts_with('#')) {
         const auto rgb = colourValue(parts[0]);
@@ -75,7 +75,7 @@ Fill Theme::fill(std::string_view text) const {
     float end = 1;
     if (second.ends_with('%')) {
         const std::size_t blank = second.rfind(' ');
-        const auto share = wholeReal(second.substr(blank + 1, second.size() - blank - 2));
+        const auto share = parseDouble(second.substr(blank + 1, second.size() - blank - 2));
         if (!share) throw std::runtime_error(fmt::format("'{}' is no gradient", text));
         end = float(*share) / 100;
         second = second.substr(0, blank);

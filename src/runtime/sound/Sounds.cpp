@@ -32,7 +32,7 @@ void SoundChannel::fadeOut(double seconds) {
 void SoundChannel::fade(float volume, double seconds, std::function<void()> then) {
     const auto get = [this] { return double(this->volume()); };
     const auto set = [this](double v) { setVolume(float(v)); };
-    tweens().to(life_, this, seconds, {Goal(get, set, volume)}, {.ease = Ease::Linear, .onEnd = std::move(then)});
+    tweens().to(life_, this, seconds, {TweenedValue(get, set, volume)}, {.ease = Ease::Linear, .onEnd = std::move(then)});
 }
 
 void SoundChannel::stop() {
@@ -79,10 +79,10 @@ Sounds::~Sounds() {
 
 std::shared_ptr<SoundChannel> Sounds::play(const SoundPtr& sound, int loops, float volume) {
     std::erase_if(channels_, [](const auto& channel) { return !channel->playing(); });
-    if (channels_.size() >= mostChannels) return nullptr;
+    if (channels_.size() >= maxChannels) return nullptr;
 
-    constexpr int mostLoops = 100'000;  // weeks of the shortest music
-    loops = std::clamp(loops, 1, mostLoops);
+    constexpr int maxLoops = 100'000;  // weeks of the shortest music
+    loops = std::clamp(loops, 1, maxLoops);
     auto channel = std::make_shared<SoundChannel>(sound, loops, volume);
     channels_.push_back(channel);
     frames_.after(channel->life_, sound->length() * loops, [this, &playing = *channel] {

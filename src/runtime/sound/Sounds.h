@@ -40,7 +40,7 @@ private:
 class Sounds : public Current<Sounds> {
 public:
     enum class Output { Device, None };
-    static constexpr std::size_t mostChannels = 32;
+    static constexpr std::size_t maxChannels = 32;
 
     explicit Sounds(Output output, Frames& frames = rt::frames());
     ~Sounds();

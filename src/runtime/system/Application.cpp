@@ -30,7 +30,7 @@ Folder besideProgram() {
     return Folder(std::filesystem::path(path ? path.get() : "") / "package");
 }
 
-gpu::Context::Wish wish(const Application::Options& options) {
+gpu::Context::Options wish(const Application::Options& options) {
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // or the system leaves without asking us
     if (options.width > options.height) SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
     return {.width = options.width, .height = options.height, .title = options.title, .offscreen = !options.window};
@@ -109,7 +109,7 @@ bool Application::draw() {
     resting_.end();
     frames_.after(resting_, std::chrono::seconds(1), [this] {
         const bool letters = fonts().pages.rest();
-        if (renderer_.rest() || letters) stage_.requestDraw();
+        if (renderer_.trim() || letters) stage_.requestDraw();
         giveGapsBack();
     });
     return true;
@@ -126,7 +126,7 @@ void Application::take(const SDL_Event& event) {
         case SDL_RENDER_DEVICE_RESET:
             // While the program was in the back the system took the GPU away; here it gives a new context.
             device_->lose();
-            return device_->renew();
+            return device_->restore();
         case SDL_DROPFILE:
         case SDL_DROPTEXT: {
             const std::unique_ptr<char, void (*)(void*)> dropped(event.drop.file, SDL_free);
@@ -144,7 +144,7 @@ void Application::take(const SDL_Event& event) {
 void Application::setActive(bool active) {
     if (active == active_) return;
     active_ = active;
-    if (!active) stage_.pointerGone();
+    if (!active) stage_.pointerCancel();
     (active ? activated : deactivated).emit();
 }
 

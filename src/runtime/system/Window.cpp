@@ -46,7 +46,7 @@ void Window::take(const SDL_Event& event) {
             return;
         case SDL_MOUSEBUTTONUP:
             if (event.button.button == SDL_BUTTON_LEFT) stage_.pointerUp(toStage(event.button.x, event.button.y));
-            if (event.button.which == SDL_TOUCH_MOUSEID) stage_.pointerGone();  // a lifted finger is nowhere
+            if (event.button.which == SDL_TOUCH_MOUSEID) stage_.pointerCancel();  // a lifted finger is nowhere
             return;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
@@ -58,7 +58,7 @@ void Window::take(const SDL_Event& event) {
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) stage_.resize(context_.width(), context_.height());
             if (event.window.event == SDL_WINDOWEVENT_EXPOSED) stage_.requestDraw();
-            if (event.window.event == SDL_WINDOWEVENT_LEAVE) stage_.pointerGone();
+            if (event.window.event == SDL_WINDOWEVENT_LEAVE) stage_.pointerCancel();
             return;
         default:
             return;

@@ -2,7 +2,7 @@
 
 #include "runtime/display/Stage.h"
 #include "runtime/gpu/Context.h"
-#include "runtime/text/Typing.h"
+#include "runtime/text/InputMethod.h"
 
 #include <string>
 
@@ -11,7 +11,7 @@ union SDL_Event;
 namespace rt {
 
 // The system's window as the stage sees it: pointer, keys, typed texts and size.
-class Window final : public Typing {
+class Window final : public InputMethod {
 public:
     Window(gpu::Context& context, Stage& stage);
 

@@ -22,8 +22,8 @@ void check(FT_Error error, const char* what) {
     if (error != 0) throw std::runtime_error(std::string("font: ") + what + ", error " + std::to_string(error));
 }
 
-LetterBitmap emptyFrame(const LetterLook& look) {
-    LetterBitmap frame;
+GlyphBitmap emptyFrame(const GlyphStyle& look) {
+    GlyphBitmap frame;
     frame.width = frame.height = std::max(3, int(look.size * 0.8f));
     frame.top = -frame.height;
     frame.alpha.resize(std::size_t(frame.width * frame.height));
@@ -85,7 +85,7 @@ Font::Letter Font::letter(char32_t character) const {
     return at->second;
 }
 
-LetterBitmap Font::draw(std::uint32_t glyph, const LetterLook& look) const {
+GlyphBitmap Font::draw(std::uint32_t glyph, const GlyphStyle& look) const {
     if (!face_) return emptyFrame(look);
     const FT_Face face = face_->face;
     // Light hinting moves only level strokes to whole pixels: widths stay as laid out.
@@ -108,7 +108,7 @@ LetterBitmap Font::draw(std::uint32_t glyph, const LetterLook& look) const {
             FT_Stroker_Done(stroker);
         }
     }
-    LetterBitmap out;
+    GlyphBitmap out;
     FT_Vector shift{units(look.shift), 0};
     if (FT_Glyph_To_Bitmap(&image, FT_RENDER_MODE_NORMAL, &shift, true) == 0) {
         const auto& made = *reinterpret_cast<FT_BitmapGlyph>(image);

@@ -10,14 +10,14 @@
 namespace rt {
 
 // The look of a letter; sizes in pixels.
-struct LetterLook {
+struct GlyphStyle {
     float size = 0;
     float shift = 0;  // of its outline to the right, less than a pixel
     float rim = 0;    // grown by so much on all sides
     bool bold = false;
 };
 
-struct LetterBitmap {
+struct GlyphBitmap {
     int width = 0, height = 0;
     int left = 0, top = 0;  // from the pen on the base line to its upper left corner, downwards positive
     std::vector<std::uint8_t> alpha;
@@ -40,7 +40,7 @@ public:
     Letter letter(char32_t character) const;
     float lineHeight() const { return lineHeight_; }  // in ems
 
-    LetterBitmap draw(std::uint32_t glyph, const LetterLook& look) const;
+    GlyphBitmap draw(std::uint32_t glyph, const GlyphStyle& look) const;
 
 private:
     struct Face;

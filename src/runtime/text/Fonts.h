@@ -1,7 +1,7 @@
 #pragma once
 
 #include "runtime/text/Font.h"
-#include "runtime/text/LetterPages.h"
+#include "runtime/text/GlyphAtlas.h"
 
 #include <map>
 #include <memory>
@@ -20,7 +20,7 @@ public:
 
     const Font& find(std::string_view name);
 
-    LetterPages pages;
+    GlyphAtlas pages;
 
 private:
     const Font& first();

@@ -11,8 +11,8 @@
 namespace rt {
 namespace {
 
-constexpr float largestSize = 200;
-constexpr std::size_t longestTag = 1000;  // looking for the end of one that has none must not take long
+constexpr float maxFontSize = 200;
+constexpr std::size_t maxTagLength = 1000;  // looking for the end of one that has none must not take long
 
 bool isLetter(char c) {
     return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
@@ -56,7 +56,7 @@ std::optional<char32_t> takeEntity(Cursor& cursor) {
         if (name == known) found = character;
     if (!found && name.starts_with('#')) {
         const bool hex = name.size() > 1 && (name[1] | 0x20) == 'x';
-        const auto number = wholeReal(hex ? "0" + std::string(name.substr(1)) : std::string(name.substr(1)));
+        const auto number = parseDouble(hex ? "0" + std::string(name.substr(1)) : std::string(name.substr(1)));
         if (number && *number >= 32 && *number < 0xD800) found = char32_t(*number);
     }
     if (found) cursor.at += end + 1;
@@ -82,7 +82,7 @@ struct Tag {
 
 // A whole tag, or nothing where the text only looks like one; the cursor is behind its '<'.
 std::optional<Tag> takeTag(Cursor& cursor) {
-    Cursor c{cursor.text.substr(0, cursor.at + longestTag), cursor.at};
+    Cursor c{cursor.text.substr(0, cursor.at + maxTagLength), cursor.at};
     Tag tag;
     tag.closing = c.take('/');
     tag.name = c.name();
@@ -159,8 +159,8 @@ private:
             if (tag.name == "font" && name == "face") style.font = value;
             if (tag.name == "font" && name == "color") style.colour.rgb = colourValue(value).value_or(style.colour.rgb);
             if (tag.name == "font" && name == "size")
-                if (const auto size = realPrefix(value); size && *size >= 1)
-                    style.size = std::min(float(*size), largestSize);
+                if (const auto size = parseDoublePrefix(value); size && *size >= 1)
+                    style.size = std::min(float(*size), maxFontSize);
             if (tag.name == "p" && name == "align")
                 style.align = value == "center" ? Align::Centre : value == "right" ? Align::Right : Align::Left;
             constexpr std::string_view event = "event:";

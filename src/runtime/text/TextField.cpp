@@ -16,7 +16,7 @@ TextField::TextField(TextStyle style) : TextField(std::move(style), {}) {
 TextField::TextField(TextStyle style, Point size)
     : style_(std::move(style)), size_(size), autoSize_(AutoSize::None), shown_({}, style_) {
     clicked.connect([this](PointerEvent& event) {
-        if (const auto letter = layout().letterAt(toOwn(event.stage)))
+        if (const auto letter = layout().letterAt(toLocal(event.stage)))
             if (const std::string link = shown_.runAt(*letter).link; !link.empty()) linkClicked.emit(link);
     });
 }
@@ -66,7 +66,7 @@ void TextField::setWrap(bool wrap) {
 void TextField::setMiddle(bool middle) {
     if (std::exchange(middle_, middle) != middle) arrange();
 }
-void TextField::setCut(bool cut) {
+void TextField::setEllipsis(bool cut) {
     if (std::exchange(cut_, cut) != cut) arrange();
 }
 
@@ -91,7 +91,7 @@ void TextField::show(StyledText text) {
 void TextField::arrange() {
     layout_.reset();
     letters_.forget();
-    changed();
+    invalidate();
     if (autoSize_ == AutoSize::None) return;
     if (!wrap_) {
         const float grown = textWidth() - size_.x;
@@ -113,7 +113,7 @@ const TextLayout& TextField::layout() const {
 }
 
 void TextField::paint(Painter& painter) {
-    if (letters_.draw(painter, shown_, layout())) changed();
+    if (letters_.draw(painter, shown_, layout())) invalidate();
 }
 
 }  // namespace rt

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "runtime/display/DisplayObject.h"
-#include "runtime/text/LetterPainter.h"
+#include "runtime/text/GlyphPainter.h"
 #include "runtime/text/TextLayout.h"
 #include "runtime/text/TextStyle.h"
 
@@ -37,11 +37,11 @@ public:
     void setAutoSize(AutoSize size);
     void setWrap(bool wrap);      // lines end at the width
     void setMiddle(bool middle);  // the lines stand in the middle of the height
-    void setCut(bool cut);        // what finds no room gives way to "…"
+    void setEllipsis(bool cut);        // what finds no room gives way to "…"
 
     void setWidth(float width) override;
     void setHeight(float height) override;
-    Rect ownBounds() const override { return {0, 0, size_.x, size_.y}; }
+    Rect localBounds() const override { return {0, 0, size_.x, size_.y}; }
 
     // Of the letters alone, in own units.
     float textWidth() const { return layout().width; }
@@ -69,7 +69,7 @@ private:
     std::optional<std::string> markup_;
     StyledText shown_;
     mutable std::optional<TextLayout> layout_;
-    LetterPainter letters_;
+    GlyphPainter letters_;
 };
 
 }  // namespace rt

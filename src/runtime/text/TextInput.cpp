@@ -4,7 +4,7 @@
 #include "runtime/base/Utf8.h"
 #include "runtime/display/Painter.h"
 #include "runtime/text/Fonts.h"
-#include "runtime/text/Typing.h"
+#include "runtime/text/InputMethod.h"
 
 #include <algorithm>
 #include <utility>
@@ -45,7 +45,7 @@ void TextInput::setMasked(bool masked) {
     refresh();
 }
 
-void TextInput::setManyLines(bool many) {
+void TextInput::setMultiline(bool many) {
     rules_.manyLines = many;
     setWrap(many);
 }
@@ -108,7 +108,7 @@ void TextInput::setFocused(bool focused) {
         composing_.clear();
         anchor_ = caret_;
         refresh();
-        if (Typing::stands()) Typing::current().end();
+        if (InputMethod::exists()) InputMethod::current().end();
         focusOut.emit();
     }
 }
@@ -140,7 +140,7 @@ void TextInput::moveLine(float lines, bool extend) {
 }
 
 std::size_t TextInput::letterAt(Point stage) const {
-    return text().empty() ? 0 : layout().caretAt(toOwn(stage) - scroll_);
+    return text().empty() ? 0 : layout().caretAt(toLocal(stage) - scroll_);
 }
 
 // The caret's place among the letters that are shown.
@@ -150,18 +150,18 @@ std::size_t TextInput::shownCaret() const {
 }
 
 void TextInput::showCaret() {
-    changed();
+    invalidate();
     if (!focused_) return;
     caretSeen_ = true;
     blinking_.end();
-    if (Frames::stands())
+    if (Frames::exists())
         frames().repeat(blinking_, blinkTime, [this] {
             caretSeen_ = !caretSeen_;
-            changed();
+            invalidate();
         });
     const Rect caret = layout().caret(shownCaret());
     const Point shift = follow(caret);
-    if (Typing::stands()) Typing::current().begin(stageMatrix().bound(caret.moved(shift.x, shift.y)));
+    if (InputMethod::exists()) InputMethod::current().begin(stageMatrix().bound(caret.moved(shift.x, shift.y)));
 }
 
 // Keys.
@@ -177,12 +177,12 @@ bool TextInput::actOn(const KeyEvent& event) {
     const bool some = from() != to();
     const auto shortcut = [&](char letter) { return event.control && (event.code | 0x20) == letter; };
     const auto copy = [&] {
-        if (some && !masked_ && Typing::stands()) Typing::current().setClipboard(selected());
+        if (some && !masked_ && InputMethod::exists()) InputMethod::current().setClipboard(selected());
     };
     if (shortcut('a')) return selectAll(), true;
     if (shortcut('c')) return copy(), true;
     if (shortcut('x')) return copy(), erase(from(), to()), true;
-    if (shortcut('v')) return Typing::stands() ? enter(Typing::current().clipboard()) : void(), true;
+    if (shortcut('v')) return InputMethod::exists() ? enter(InputMethod::current().clipboard()) : void(), true;
 
     switch (event.code) {
         case key::Left:
@@ -247,7 +247,7 @@ Point TextInput::follow(const Rect& caret) const {
     };
     const std::vector<TextLayout::Line>& lines = layout().lines;
     const TextLayout::Line& line = lines[layout().lineOf(shownCaret())];
-    const Rect box = ownBounds();
+    const Rect box = localBounds();
     return {along(scroll_.x, box.width, line.left, line.right() + caretWidth, caret.x, caret.x + caretWidth),
             along(scroll_.y, box.height, lines.front().top, lines.back().top + lines.back().height, caret.y,
                   caret.bottom())};
@@ -256,8 +256,8 @@ Point TextInput::follow(const Rect& caret) const {
 void TextInput::paint(Painter& painter) {
     const Rect caret = layout().caret(shownCaret());
     scroll_ = follow(focused_ ? caret : layout().caret(0));  // at rest it shows its beginning
-    const Rect seen = painter.look.matrix.bound(ownBounds());
-    painter.look.clip = painter.look.clip ? painter.look.clip->cut(seen) : seen;
+    const Rect seen = painter.look.matrix.bound(localBounds());
+    painter.look.clip = painter.look.clip ? painter.look.clip->intersected(seen) : seen;
     painter.look.matrix = painter.look.matrix * Matrix::translation(scroll_.x, scroll_.y);
 
     const Colour colour = style().colour;

@@ -2,7 +2,7 @@
 
 #include "runtime/display/Stage.h"
 #include "runtime/text/TextField.h"
-#include "runtime/text/TypingRules.h"
+#include "runtime/text/InputFilter.h"
 
 #include <cstddef>
 #include <cstdint>
@@ -25,7 +25,7 @@ public:
     void setAllowed(std::string_view letters) { rules_.allow(letters); }    // "0-9a-zA-Z@"; empty: all
     void setMaxLength(std::size_t letters) { rules_.maxLength = letters; }  // 0: any
     void setMasked(bool masked);
-    void setManyLines(bool many);
+    void setMultiline(bool many);
 
     // Shown while nothing is typed; never part of text().
     const std::string& prompt() const { return prompt_; }
@@ -69,7 +69,7 @@ private:
     std::size_t shownCaret() const;
     Point follow(const Rect& caret) const;
 
-    TypingRules rules_;
+    InputFilter rules_;
     bool masked_ = false;
     std::string prompt_;
     std::uint32_t promptColour_ = 0;

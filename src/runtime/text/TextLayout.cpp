@@ -13,7 +13,7 @@ namespace {
 constexpr float letterMiddle = 0.36f;
 constexpr float tolerance = 0.01f;
 constexpr float blankInFigure = 0.2f;  // of the usual blank
-constexpr float shortestLine = 0.35f;  // of the width, when it ends before it has to
+constexpr float minLineLength = 0.35f;  // of the width, when it ends before it has to
 
 bool isBlank(char32_t c) {
     return c == U' ' || c == U'\t' || c == U'\u3000';
@@ -117,7 +117,7 @@ private:
     // holds a last letter alone.
     std::size_t evenEnd(std::size_t begin, std::size_t hard, int left) const {
         float width = *box_.width;
-        const std::size_t shortest = lineEnd(begin, hard, width * shortestLine);
+        const std::size_t shortest = lineEnd(begin, hard, width * minLineLength);
         for (std::size_t end = lineEnd(begin, hard, width); end > shortest; --end)
             if (isPause(text_.letters[end - 1]) && mayBreak(text_.letters[end - 1], text_.letters[end]) &&
                 countLines(end, hard, width) < left)

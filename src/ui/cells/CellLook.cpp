@@ -16,7 +16,7 @@
 namespace korvale {
 namespace {
 
-constexpr std::size_t longestName = 5;
+constexpr std::size_t maxNameLength = 5;
 
 // The player that an id names, himself or by his chip.
 const PlayerConfigInfo* footballer(std::int32_t id) {
@@ -27,9 +27,9 @@ const PlayerConfigInfo* footballer(std::int32_t id) {
 // Of a piece, the name says that it is one.
 std::string awardName(std::int32_t id) {
     if (const PlayerConfigInfo* player = footballer(id); player && PropConfigUtil::isChip(id))
-        return cutName(player->name, longestName) + "碎片";
+        return cutName(player->name, maxNameLength) + "碎片";
     const std::string name = PropConfigUtil::getName(id);
-    return AdCardConfig::instance().getAdChip(id) ? name : cutName(name, longestName);
+    return AdCardConfig::instance().getAdChip(id) ? name : cutName(name, maxNameLength);
 }
 
 }  // namespace
@@ -62,7 +62,7 @@ CellLook plainAwardLook(const GoodsInfo& goods) {
 
 CellLook playerLook(const PlayerConfigInfo& player) {
     return {.icon = player.configId,
-            .name = cutName(player.name, longestName),
+            .name = cutName(player.name, maxNameLength),
             .pos = player.pos,
             .famous = player.famous,
             .mark = player.isNew ? CellMark::New : CellMark::None};
@@ -70,7 +70,7 @@ CellLook playerLook(const PlayerConfigInfo& player) {
 
 CellLook playerLook(const PlayerInfo& player) {
     CellLook look = bagPlayerLook(player);
-    look.name = cutName(player.config.name, longestName + 1);
+    look.name = cutName(player.config.name, maxNameLength + 1);
     look.stars = player.star;
     look.level = player.lv();
     return look;

@@ -14,7 +14,7 @@ namespace korvale {
 FormationSlotCell::FormationSlotCell() : BaseView("assets.team.FormationItemSkin") {
     constexpr rt::Point size{120, 104};  // lights and the rate stand out of it
     setSize(size.x, size.y);
-    content().setChildrenTakePointer(false);
+    content().setInteractiveChildren(false);
     showBonus({});
 }
 
@@ -33,8 +33,8 @@ void FormationSlotCell::show(const PlayerConfigInfo& man, float radius) {
 // Plate and rate keep their size, and follow the edge of the face.
 void FormationSlotCell::place() {
     constexpr float grows = 3;  // whom the tactics favours
-    const float less = usualRadius - radius_;
-    face_.setScale((rate_.visible() ? radius_ + grows : radius_) / usualRadius);
+    const float less = defaultRadius - radius_;
+    face_.setScale((rate_.visible() ? radius_ + grows : radius_) / defaultRadius);
     plate_.setY(plateAt_.y - less);
     nameTxt_.setY(plateAt_.y - less);
     rate_.setPosition(rateAt_.x - less, rateAt_.y + less);

@@ -15,8 +15,8 @@ class FormationSlotCell : public BaseView {
 public:
     FormationSlotCell();
 
-    static constexpr float usualRadius = 36;
-    void show(const PlayerConfigInfo& man, float radius = usualRadius);
+    static constexpr float defaultRadius = 36;
+    void show(const PlayerConfigInfo& man, float radius = defaultRadius);
     void showBonus(const std::optional<TacticsBonus>& bonus);
 
 private:
@@ -27,7 +27,7 @@ private:
     rt::Clip &position_ = clip("face/mcPosition"), &ring_ = clip("face/ring"), &rate_ = clip("rate");
     PictureSlot picture_{picture("face/icon")};
     const rt::Point plateAt_ = plate_.position(), rateAt_ = rate_.position();
-    float radius_ = usualRadius;
+    float radius_ = defaultRadius;
 };
 
 }  // namespace korvale

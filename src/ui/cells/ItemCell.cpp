@@ -76,10 +76,10 @@ void ItemCell::showPlace(std::int32_t openLevel) {
 
 void ItemCell::showCount(const CellLook& look) {
     constexpr std::size_t longest = 7;  // letters of the usual size
-    constexpr float usualSize = 26, smaller = 22;
+    constexpr float defaultSize = 26, smaller = 22;
     const std::string count = countText(look.count);
     rt::TextStyle style = numTxt_.style();
-    style.size = rt::utf8::length(count) > longest ? smaller : usualSize;
+    style.size = rt::utf8::length(count) > longest ? smaller : defaultSize;
     if (style.size != numTxt_.style().size) numTxt_.setStyle(std::move(style));
     numTxt_.setText(count);
     numFade_.setVisible(!count.empty());

@@ -17,7 +17,7 @@ constexpr float cardWidth = 264, starStep = 50, starGap = 14;  // between two st
 }  // namespace
 
 PlayerAvatarCard::PlayerAvatarCard() : BaseView("assets.player.PlayerAvatarSkin") {
-    for (std::size_t i = 0; i < mostStars; ++i) stars_[i] = &picture(fmt::format("star{}", i));
+    for (std::size_t i = 0; i < maxStars; ++i) stars_[i] = &picture(fmt::format("star{}", i));
 }
 
 PlayerAvatarCard::Lights::Lights() : BaseView("assets.player.CardLights") {
@@ -59,9 +59,9 @@ void PlayerAvatarCard::show(const PlayerInfo& player, const LineupInfo& lineup) 
 
 // In the middle. Hidden ones stay where they are, since the card's width counts them too.
 void PlayerAvatarCard::showStars(std::int32_t stars, std::int32_t evolve) {
-    const std::int32_t count = std::clamp<std::int32_t>(stars, 0, mostStars);
+    const std::int32_t count = std::clamp<std::int32_t>(stars, 0, maxStars);
     const float first = (cardWidth - starStep * float(count) + starGap) / 2;
-    for (std::int32_t i = 0; i < std::int32_t(mostStars); ++i) {
+    for (std::int32_t i = 0; i < std::int32_t(maxStars); ++i) {
         rt::Picture& star = *stars_[std::size_t(i)];
         star.setVisible(i < count);
         if (i >= count) continue;

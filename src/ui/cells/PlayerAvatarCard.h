@@ -16,7 +16,7 @@ struct PlayerInfo;
 // The large card of a player, 264 by 477.
 class PlayerAvatarCard : public BaseView {
 public:
-    static constexpr std::size_t mostStars = 5;
+    static constexpr std::size_t maxStars = 5;
 
     PlayerAvatarCard();
 
@@ -37,7 +37,7 @@ private:
     rt::Clip &famous_ = clip("mcMaxQuality"), &position_ = clip("posMark");
     FillBar expBar_{part("expBar")};
     PictureSlot face_{picture("face")}, crest_{picture("crest")};
-    std::array<rt::Picture*, mostStars> stars_{};
+    std::array<rt::Picture*, maxStars> stars_{};
     std::unique_ptr<Lights> lights_;
 };
 

@@ -12,7 +12,7 @@ void PlayerInfoButtonTip::show(const PlayerInfo& player, const LineupInfo& lineu
 }
 
 PlayerProperty PlayerInfoButtonTip::attributesIn(const LineupInfo& lineup, const PlayerInfo& player) {
-    return whole(lineup.ownProp(player) * (lineup.bonusProp(player) + 1));
+    return truncated(lineup.ownProp(player) * (lineup.bonusProp(player) + 1));
 }
 
 }  // namespace korvale

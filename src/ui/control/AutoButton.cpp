@@ -11,7 +11,7 @@ AutoButton::AutoButton(rt::ImageRegion off, rt::ImageRegion on, bool open)
     content().add(shown_);
     setOpen(open);
     setSize();
-    UIUtil::fitFinger(content());
+    UIUtil::ensureTouchSize(content());
     content().clicked.connect(scope_, [this](rt::PointerEvent&) {
         setOpen(!open_);
         playClickSound();

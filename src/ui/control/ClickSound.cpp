@@ -5,7 +5,7 @@
 namespace korvale {
 
 void playClickSound() {
-    if (SoundManager::stands()) SoundManager::instance().playClick();
+    if (SoundManager::exists()) SoundManager::instance().playClick();
 }
 
 }  // namespace korvale

@@ -28,7 +28,7 @@ const Matrix& darkGrey() {
 
 // Whether the pointer reaches it: neither it nor the panel that it stands on is closed to that.
 bool canBeTouched(const rt::DisplayObject& object) {
-    if (!object.visible() || !object.takesPointer()) return false;
+    if (!object.visible() || !object.isInteractive()) return false;
     const rt::Container* parent = object.parent();
     return !parent || (parent->childrenTakePointer() && canBeTouched(*parent));
 }
@@ -36,7 +36,7 @@ bool canBeTouched(const rt::DisplayObject& object) {
 // Whether a click counts: not when any button has taken one just before.
 bool takeClick() {
     static rt::Scope scope;
-    static std::weak_ptr<rt::Link> gap;  // lives until it is over
+    static std::weak_ptr<rt::Cancellable> gap;  // lives until it is over
     if (!gap.expired()) return false;
     gap = rt::frames().after(scope, clickGap, [] {});
     return true;
@@ -45,13 +45,13 @@ bool takeClick() {
 }  // namespace
 
 HButton::HButton(Skin skin) : BaseView(std::move(skin)), labelTxt_(find<rt::TextField>("labelTxt")) {
-    this->skin().setChildrenTakePointer(false);
+    this->skin().setInteractiveChildren(false);
     this->skin().gotoAndStop(1);
     if (labelTxt_) {
         label_ = labelTxt_->text();
         labelColour_ = labelTxt_->style().colour.rgb;
     }
-    UIUtil::fitFinger(content());
+    UIUtil::ensureTouchSize(content());
     content().clicked.connect(scope_, [this](rt::PointerEvent&) { press(); });
     content().leavingStage.connect(scope_, [this] { rest(); });
 }
@@ -64,7 +64,7 @@ void HButton::setLabel(std::string_view text) {
 
 void HButton::setEnabled(bool enabled) {
     if (std::exchange(enabled_, enabled) == enabled) return;
-    content().setTakesPointer(enabled);
+    content().setInteractive(enabled);
     setUsable(enabled);
 }
 

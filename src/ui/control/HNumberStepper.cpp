@@ -47,7 +47,7 @@ void HNumberStepper::type() {
     auto& input = static_cast<rt::TextInput&>(*numTxt_);
     const bool emptied = input.text().empty();
     const auto kept = input.shared_from_this();                       // whoever hears of the number may close the panel
-    setNum(rt::wholeInt(input.text()).value_or(emptied ? 0 : max_));  // more digits than any number has
+    setNum(rt::parseInt(input.text()).value_or(emptied ? 0 : max_));  // more digits than any number has
     // The next digit takes the place of a number that nobody typed.
     emptied ? input.selectAll() : input.select(input.text().size(), input.text().size());
 }
@@ -56,8 +56,8 @@ void HNumberStepper::hold(int direction) {
     holding_.end();
     rt::stage().released.connect(holding_, [this](rt::PointerEvent&) { holding_.end(); });
     rt::frames().after(holding_, holdTime, [this, direction] {
-        if (!rt::stage().follow(this)) return;  // the finger scrolls a list
-        rt::stage().dropClick();                // or the release would add one more
+        if (!rt::stage().capturePointer(this)) return;  // the finger scrolls a list
+        rt::stage().cancelClick();                // or the release would add one more
         rt::frames().every(holding_, [this, direction] { setNum(num_ + std::int64_t(direction) * step_); });
     });
 }
@@ -86,7 +86,7 @@ void HNumberStepper::refreshParts() {
         addMax_->setEnabled(open && num_ < max_);
         cutMax_->setEnabled(open && num_ > min_);
     }
-    numTxt_->setTakesPointer(open && inputEnabled_);
+    numTxt_->setInteractive(open && inputEnabled_);
     numTxt_->setAlpha(enabled_ ? 1 : 0.5f);
 }
 

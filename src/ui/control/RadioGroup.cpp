@@ -12,7 +12,7 @@ constexpr float faint = 0.8f;
 RadioGroup::RadioGroup(Skin skin) : BaseView(std::move(skin)) {
     while (rt::Clip* choice = find(fmt::format("tab{}", choices_.size()))) {
         choice->stop();
-        UIUtil::fitFinger(*choice);
+        UIUtil::ensureTouchSize(*choice);
         choice->clicked.connect(scope_,
                                 [this, index = int(choices_.size())](rt::PointerEvent&) { setSelectIndex(index); });
         choices_.push_back(choice);

@@ -14,11 +14,11 @@ namespace {
 constexpr double slideTime = 0.2;
 }
 
-TabBar::TabBar(Skin skin, Way way) : BaseView(std::move(skin)), way_(way) {
+TabBar::TabBar(Skin skin, Orientation way) : BaseView(std::move(skin)), orientation_(way) {
     while (rt::Clip* tab = find(fmt::format("tab{}", tabs_.size()))) {
         const int index = tabCount();
         tab->gotoAndStop(1);
-        UIUtil::fitFinger(*tab);
+        UIUtil::ensureTouchSize(*tab);
         tab->clicked.connect(scope_, [this, index](rt::PointerEvent&) {
             playClickSound();
             if (index != selected_) select(index);
@@ -28,7 +28,7 @@ TabBar::TabBar(Skin skin, Way way) : BaseView(std::move(skin)), way_(way) {
     }
     setLockedTabs({});
     content().enteredStage.connect(scope_, [this] { seenFrom_ = rt::frames().count(); });
-    if (mark_) way_ == Way::Across ? mark_->setX(markPlace(0)) : mark_->setY(markPlace(0));
+    if (mark_) orientation_ == Orientation::Horizontal ? mark_->setX(markPlace(0)) : mark_->setY(markPlace(0));
 }
 
 void TabBar::light(int index, bool chosen) {
@@ -48,7 +48,7 @@ void TabBar::select(int index) {
     moving_.end();
     if (!mark_) return telling_.callLater(tell);
     const float to = markPlace(index);
-    const bool across = way_ == Way::Across;
+    const bool across = orientation_ == Orientation::Horizontal;
     if (rt::frames().count() <= seenFrom_) across ? mark_->setX(to) : mark_->setY(to);
     if ((across ? mark_->x() : mark_->y()) == to) return telling_.callLater(tell);
     rt::tweens().to(moving_, *mark_, slideTime, {{across ? rt::Property::X : rt::Property::Y, to}}, {.onEnd = tell});
@@ -59,7 +59,7 @@ float TabBar::markPlace(int index) const {
     if (tabs_.empty()) return 0;
     const rt::Point tab = this->tab(index).boundsIn(content()).middle(), mark = mark_->boundsIn(content()).middle();
     const rt::Point to = mark_->position() + tab - mark;
-    return std::trunc(way_ == Way::Across ? to.x : to.y);
+    return std::trunc(orientation_ == Orientation::Horizontal ? to.x : to.y);
 }
 
 void TabBar::enlargeTabs(rt::Point by) {
@@ -71,7 +71,7 @@ void TabBar::setLockedTabs(std::vector<int> indices) {
     for (int i = 0; i < tabCount(); ++i)
         if (auto* lock = find<rt::DisplayObject>(fmt::format("lock{}", i))) {
             lock->setVisible(isLocked(i));
-            lock->setTakesPointer(false);  // the tab under it says why it is locked
+            lock->setInteractive(false);  // the tab under it says why it is locked
         }
 }
 

@@ -11,8 +11,8 @@ namespace korvale {
 // a "lock0", "lock1", … for tabs that can't be chosen yet.
 class TabBar : public BaseView {
 public:
-    enum class Way { Across, Down };
-    explicit TabBar(Skin skin, Way way = Way::Across);
+    enum class Orientation { Horizontal, Vertical };
+    explicit TabBar(Skin skin, Orientation way = Orientation::Horizontal);
 
     // Told when the mark has arrived, else on the next frame; also when select() names the chosen one again. On a
     // screen that has just opened the mark slides nowhere.
@@ -33,7 +33,7 @@ private:
     void light(int index, bool chosen);
     float markPlace(int index) const;
 
-    Way way_;
+    Orientation orientation_;
     std::vector<rt::Clip*> tabs_;
     rt::DisplayObject* mark_ = find<rt::DisplayObject>("selectMark");
     int selected_ = -1;

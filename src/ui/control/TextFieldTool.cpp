@@ -24,12 +24,12 @@ void TextFieldTool::fitLetters(rt::TextField& field, float height, std::initiali
 }
 
 void TextFieldTool::fitLine(rt::TextField& field, std::initializer_list<float> sizes) {
-    field.setCut(false);
+    field.setEllipsis(false);
     for (const float size : sizes) {
         field.setTextSize(size);
         if (field.textWidth() <= field.width()) break;
     }
-    field.setCut(true);
+    field.setEllipsis(true);
 }
 
 void TextFieldTool::addHoverUnderline(rt::TextField& field) {
@@ -43,7 +43,7 @@ void TextFieldTool::addHoverUnderline(rt::TextField& field) {
 }
 
 void TextFieldTool::tweenNumber(rt::Scope& scope, rt::TextField& field, std::int32_t to, double seconds) {
-    tweenNumber(scope, field, rt::intPrefix(field.text()).value_or(0), to, seconds,
+    tweenNumber(scope, field, rt::parseIntPrefix(field.text()).value_or(0), to, seconds,
                 [](double number) { return std::to_string(std::lround(number)); });
 }
 
@@ -51,7 +51,7 @@ void TextFieldTool::tweenNumber(rt::Scope& scope, rt::TextField& field, double f
                                 std::function<std::string(double)> write) {
     field.setText(write(from));
     rt::tweens().to(scope, field, seconds,
-                    {rt::Goal([from] { return from; },
+                    {rt::TweenedValue([from] { return from; },
                               [&field, write = std::move(write)](double number) { field.setText(write(number)); }, to)},
                     {.ease = rt::Ease::QuadInOut});
 }

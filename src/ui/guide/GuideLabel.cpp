@@ -45,7 +45,7 @@ GuideLabel::Side GuideLabel::sideOf(std::string_view name) {
 }
 
 GuideLabel::GuideLabel() : BaseView("assest.gameLabelBg") {
-    content().setTakesPointer(false);
+    content().setInteractive(false);
 }
 
 void GuideLabel::pointAt(rt::DisplayObject& target, rt::Container& layer, std::string_view markup, Side side,

@@ -3,7 +3,7 @@
 #include "data/Goods.h"
 #include "data/device/ResPathUtil.h"
 #include "data/tables/goods/PropConfigUtil.h"
-#include "runtime/BesideFrames.h"
+#include "runtime/Background.h"
 #include "runtime/base/Log.h"
 #include "runtime/net/UrlLoader.h"
 
@@ -73,10 +73,10 @@ void ImageCache::fetch(const std::string& path) {
 
 void ImageCache::renew(const std::string& path) {
     const ResPathUtil& places = ResPathUtil::instance();
-    const auto age = places.ageOfCached(path);
+    const auto age = places.cachedAge(path);
     if (age < freshFor) return;
     const auto arrive = [this, path](rt::UrlResult& file) {
-        if (file.status == rt::notModified) return ResPathUtil::instance().renewCached(path);
+        if (file.status == rt::notModified) return ResPathUtil::instance().touchCached(path);
         if (!file) return;  // the copy does until the next time
         arrived_.push_back({path, false, std::move(file.data), "", {}});
         decode();
@@ -99,7 +99,7 @@ void ImageCache::decode() {
         }
         return std::move(files);
     };
-    decoding_ = rt::besideFrames(std::move(work), rt::bound(scope_, [this](std::future<std::vector<Arrival>> done) {
+    decoding_ = rt::runInBackground(std::move(work), rt::bound(scope_, [this](std::future<std::vector<Arrival>> done) {
                                      decoding_ = {};
                                      for (Arrival& file : done.get()) take(file);
                                      decode();
@@ -111,7 +111,7 @@ void ImageCache::take(Arrival& file) {
     if (!file.image) {
         rt::logWarning("[{}] 加载失败: {}", file.path, file.error);
         // A copy that went bad on this device doesn't stand in the way of a good one.
-        if (file.fromDevice && places.dropCached(file.path)) return fetch(file.path);
+        if (file.fromDevice && places.evictCached(file.path)) return fetch(file.path);
     } else if (!file.fromDevice) {
         places.writeCache(file.data, file.path);
     } else {
@@ -123,7 +123,7 @@ void ImageCache::take(Arrival& file) {
 void ImageCache::finish(const std::string& path, rt::ImagePtr image) {
     if (image) {
         images_[path] = image;
-        rt::frames().after(scope_, shownWithin, [image] { image->rest(); });
+        rt::frames().after(scope_, shownWithin, [image] { image->releasePixels(); });
     }
     const auto asked = waiting_.extract(path);
     if (!asked) return;

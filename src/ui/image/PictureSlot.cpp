@@ -10,7 +10,7 @@ void PictureSlot::show(const std::string& path) {
     load(path, true);
 }
 
-void PictureSlot::change(const std::string& path) {
+void PictureSlot::showWhenLoaded(const std::string& path) {
     if (path.empty() || path != path_) load(path, false);
 }
 
@@ -34,7 +34,7 @@ void PictureSlot::load(const std::string& path, bool marksLost) {
 // Stands in a cell for what can't be had. A place without a size stays empty.
 rt::ImageRegion PictureSlot::lost() const {
     constexpr std::string_view mark = "icon.lost";
-    const bool drawn = place_.box() && rt::Library::stands() && rt::library().hasPicture(mark);
+    const bool drawn = place_.box() && rt::Library::exists() && rt::library().hasPicture(mark);
     return drawn ? rt::library().picture(mark) : rt::ImageRegion();
 }
 

@@ -18,7 +18,7 @@ public:
     // Empty until the picture has come. The same path again costs nothing; an empty one clears the place.
     void show(const std::string& path);
     // For backgrounds: what is shown stays until the other picture has come, and for good when that can't be had.
-    void change(const std::string& path);
+    void showWhenLoaded(const std::string& path);
     void clear();
     const std::string& path() const { return path_; }
 

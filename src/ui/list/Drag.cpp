@@ -13,7 +13,7 @@ namespace {
 constexpr rt::Nanos memory = 100ms;
 }
 
-Drag::Drag(rt::DisplayObject& area, float reach, rt::Point ways) : area_(area), reach_(reach), ways_(ways) {
+Drag::Drag(rt::DisplayObject& area, float reach, rt::Point ways) : area_(area), slop_(reach), ways_(ways) {
     area.pressed.connect(scope_, [this](rt::PointerEvent&) { press(); });
     area.leavingStage.connect(scope_, [this] {
         down_ = false;
@@ -40,12 +40,12 @@ void Drag::press() {
 void Drag::move() {
     sample();
     rt::Stage& stage = rt::stage();
-    if (!strayed_ && std::hypot(way().x * ways_.x, way().y * ways_.y) > reach_) {
+    if (!strayed_ && std::hypot(offset().x * ways_.x, offset().y * ways_.y) > slop_) {
         strayed_ = true;
-        stage.dropClick();
+        stage.cancelClick();
     }
-    if (strayed_ && !stage.follower() && (!canMove || canMove())) stage.follow(this);
-    if (stage.follower() && stage.follower() != this) return giveUp();
+    if (strayed_ && !stage.pointerOwner() && (!canMove || canMove())) stage.capturePointer(this);
+    if (stage.pointerOwner() && stage.pointerOwner() != this) return giveUp();
     moved.emit();
 }
 
@@ -62,11 +62,11 @@ void Drag::sample() {
     const rt::Nanos now = rt::frames().clock().now();
     // Several moves may come in one frame; only the last one of them has its time.
     if (!samples_.empty() && samples_.back().time == now) samples_.pop_back();
-    samples_.push_back({area_.parent() ? area_.parent()->toOwn(rt::stage().pointer()) : rt::stage().pointer(), now});
+    samples_.push_back({area_.parent() ? area_.parent()->toLocal(rt::stage().pointer()) : rt::stage().pointer(), now});
     while (samples_.size() > 2 && samples_[1].time < now - memory) samples_.pop_front();
 }
 
-rt::Point Drag::way() const {
+rt::Point Drag::offset() const {
     return samples_.empty() ? rt::Point() : samples_.back().at - start_.at;
 }
 
@@ -81,7 +81,7 @@ rt::Seconds Drag::time() const {
     return rt::frames().clock().now() - start_.time;
 }
 
-bool keepsClicks(const rt::DisplayObject* part, const rt::DisplayObject& row) {
+bool consumesClick(const rt::DisplayObject* part, const rt::DisplayObject& row) {
     // Words hear clicks for the links in them; those in a row leave them to it.
     const auto hears = [](const rt::DisplayObject& object) {
         return object.clicked.hasListeners() &&

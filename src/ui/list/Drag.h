@@ -13,21 +13,21 @@ namespace korvale {
 // stands in, so that what is dragged stays under the finger on every screen.
 class Drag {
 public:
-    static constexpr float usualReach = 10;
+    static constexpr float touchSlop = 10;
     // A finger that strays further than `reach` from its press clicks nothing any more. An axis whose way is 0 doesn't
     // count.
-    explicit Drag(rt::DisplayObject& area, float reach = usualReach, rt::Point ways = {1, 1});
+    explicit Drag(rt::DisplayObject& area, float reach = touchSlop, rt::Point ways = {1, 1});
 
     rt::Signal<> pressed, moved, released;  // no release comes when the area leaves the stage
 
     // Whether there is anything to move. Of several areas under the finger only one moves with it: the innermost that
     // can move the finger's way. The others end where the press found them.
     std::function<bool()> canMove;
-    void take() { rt::stage().follow(this); }  // before the finger has moved
+    void take() { rt::stage().capturePointer(this); }  // before the finger has moved
 
     bool isDown() const { return down_; }
-    bool strayed() const { return strayed_; }
-    rt::Point way() const;     // from the press to where the finger is
+    bool exceededSlop() const { return strayed_; }
+    rt::Point offset() const;     // from the press to where the finger is
     rt::Point speed() const;   // in units a second, of late: little for a finger that rests
     rt::Seconds time() const;  // since the press
 
@@ -42,7 +42,7 @@ private:
     void giveUp();
 
     rt::DisplayObject& area_;
-    float reach_;
+    float slop_;
     rt::Point ways_;
     bool down_ = false, strayed_ = false;
     Sample start_;
@@ -51,6 +51,6 @@ private:
 };
 
 // A part of a row that hears clicks itself keeps them from the row.
-bool keepsClicks(const rt::DisplayObject* part, const rt::DisplayObject& row);
+bool consumesClick(const rt::DisplayObject* part, const rt::DisplayObject& row);
 
 }  // namespace korvale

@@ -12,7 +12,7 @@ constexpr double snapTime = 0.3;
 }  // namespace
 
 DragSnapList::DragSnapList(rt::Clip& content, rt::Point viewport)
-    : content_(content), viewport_(viewport), width_(content.ownBounds().right()) {
+    : content_(content), viewport_(viewport), width_(content.localBounds().right()) {
     rt::Container* const parent = content.parent();
     window_->setPosition(content.position());
     window_->setScrollRect(rt::Rect{0, 0, viewport.x, viewport.y});
@@ -30,11 +30,11 @@ DragSnapList::DragSnapList(rt::Clip& content, rt::Point viewport)
 
     drag_.canMove = [this] { return dragEnabled && lastPosition() > 0; };
     drag_.pressed.connect(scope_, [this] {
-        caught_ = rt::tweens().moves(&content_);
-        if (caught_) drag_.take();
+        stoppedMotion_ = rt::tweens().moves(&content_);
+        if (stoppedMotion_) drag_.take();
         settling_.end();
         rt::tweens().stop(content_);
-        grabbed_ = -content_.x();
+        dragOrigin_ = -content_.x();
     });
     drag_.moved.connect(scope_, [this] { follow(); });
     drag_.released.connect(scope_, [this] { release(); });
@@ -58,9 +58,9 @@ float DragSnapList::lastPosition() const {
 
 // A third of a page past either end.
 void DragSnapList::follow() {
-    if (!dragEnabled || lastPosition() <= 0 || !(caught_ || drag_.strayed())) return;
+    if (!dragEnabled || lastPosition() <= 0 || !(stoppedMotion_ || drag_.exceededSlop())) return;
     const float beyond = std::floor(viewport_.x / 3);
-    content_.setX(-std::clamp(grabbed_ - drag_.way().x, -beyond, lastPosition() + beyond));
+    content_.setX(-std::clamp(dragOrigin_ - drag_.offset().x, -beyond, lastPosition() + beyond));
 }
 
 void DragSnapList::release() {

@@ -13,7 +13,7 @@ namespace {
 constexpr float reach = 20;        // of a tap, to the sides
 constexpr float carry = 0.4f;      // seconds for which a flick goes on at its speed
 constexpr double flickTime = 0.2;  // seconds for each 1000 units a second
-constexpr double shortestTime = 0.3, stepTime = 0.4, longestTime = 0.8;
+constexpr double minTime = 0.3, stepTime = 0.4, maxTime = 0.8;
 constexpr float edgeResistance = 0.3f;  // beyond the first and the last card
 constexpr float fadeStep = 0.25f;       // for each card from the middle
 
@@ -48,7 +48,7 @@ void HDisplayObjectList::show(int count, MakeCard make) {
         position_ = std::min(end(), slot_.x * float((look.pageSize - 1) / 2));
     }
     tapped_ = -1;
-    grabbed_ = position_ + (drag_.isDown() ? drag_.way().x : 0);  // a finger goes on from here
+    dragOrigin_ = position_ + (drag_.isDown() ? drag_.offset().x : 0);  // a finger goes on from here
     refresh();
 }
 
@@ -83,7 +83,7 @@ bool HDisplayObjectList::isMoving() const {
 
 void HDisplayObjectList::press() {
     tapped_ = -1;
-    grabbed_ = position_;
+    dragOrigin_ = position_;
     if (!scrollEnabled) return;
     for (const auto& [index, card] : cards_)
         if (!isMoving() && DisplayUtil::isPointerOver(*card)) tapped_ = index;
@@ -92,8 +92,8 @@ void HDisplayObjectList::press() {
 
 void HDisplayObjectList::follow() {
     if (!scrollEnabled || count_ == 0) return;
-    if (drag_.strayed()) tapped_ = -1;
-    const float to = grabbed_ - drag_.way().x, in = std::clamp(to, 0.f, end());
+    if (drag_.exceededSlop()) tapped_ = -1;
+    const float to = dragOrigin_ - drag_.offset().x, in = std::clamp(to, 0.f, end());
     position_ = in + (to - in) * edgeResistance;
     refresh();
 }
@@ -102,9 +102,9 @@ void HDisplayObjectList::release() {
     if (!scrollEnabled || count_ == 0) return;
     const float speed = drag_.speed().x;
     const bool tap = tapped_ >= 0;
-    if (!tap || position_ != grabbed_)
+    if (!tap || position_ != dragOrigin_)
         glideTo(nearest(position_ - (tap ? 0 : speed * carry)),
-                std::clamp(std::abs(speed) / 1000 * flickTime, shortestTime, longestTime));
+                std::clamp(std::abs(speed) / 1000 * flickTime, minTime, maxTime));
     if (!tap) return;
     playClickSound();
     clickItem.emit(tapped_);
@@ -114,7 +114,7 @@ void HDisplayObjectList::glideTo(int index, double duration) {
     const float target = slot_.x * float(index);
     const auto rest = [this] { change_.callLater([this] { changeItem.emit(); }); };
     if (target == position_) return rest();
-    rt::tweens().to(scope_, this, duration, {rt::Goal(position_, target)},
+    rt::tweens().to(scope_, this, duration, {rt::TweenedValue(position_, target)},
                     {.onStep = [this] { refresh(); }, .onEnd = rest});
 }
 

@@ -8,7 +8,7 @@ namespace {
 constexpr float barRoom = 6;  // kept free beside a column at the right
 }
 
-ListLayout::ListLayout(const ListLook& look, rt::Point viewport, rt::Point item)
+ListLayout::ListLayout(const ListOptions& look, rt::Point viewport, rt::Point item)
     : look_(look),
       viewport_(viewport),
       item_(item),
@@ -36,8 +36,8 @@ rt::Rect ListLayout::slot(int index) const {
     }
     const float gap = std::trunc((viewport_.x - item_.x * side) / (side + 1));
     float x = std::trunc(item_.x + gap) * float(index % look_.colNum) + gap;
-    if (look_.colNum == 1 && look_.align == ListLook::Align::Left) x = 0;
-    if (look_.colNum == 1 && look_.align == ListLook::Align::Right) x = viewport_.x - item_.x - barRoom;
+    if (look_.colNum == 1 && look_.align == ListOptions::Align::Left) x = 0;
+    if (look_.colNum == 1 && look_.align == ListOptions::Align::Right) x = viewport_.x - item_.x - barRoom;
     return {x, at, item_.x, item_.y};
 }
 

@@ -8,11 +8,11 @@
 namespace korvale {
 
 // The looks of a list: how it is laid out and what it does under a finger.
-struct ListLook {
-    enum class Way { Down, Across };
+struct ListOptions {
+    enum class Orientation { Vertical, Horizontal };
     enum class Align { Left, Centre, Right };
 
-    Way way = Way::Down;
+    Orientation orientation = Orientation::Vertical;
     int colNum = 1;     // entries side by side: columns of a list that goes down, rows of one that goes across
     float padding = 0;  // between lines
     std::optional<float> crossGap{};  // between the rows of a list that goes across; usually the padding
@@ -33,7 +33,7 @@ struct ListLook {
 // The places of a list's entries: lines one after another in the way that it scrolls.
 class ListLayout {
 public:
-    ListLayout(const ListLook& look, rt::Point viewport, rt::Point item);
+    ListLayout(const ListOptions& look, rt::Point viewport, rt::Point item);
 
     rt::Point item() const { return item_; }
     rt::Rect slot(int index) const;
@@ -43,7 +43,7 @@ public:
     // The entries in sight and about one more on either side, in order.
     std::vector<int> window(int count, float position) const;
 
-    bool goesDown() const { return look_.way == ListLook::Way::Down; }
+    bool goesDown() const { return look_.orientation == ListOptions::Orientation::Vertical; }
     float along(rt::Point p) const { return goesDown() ? p.y : p.x; }
     float view() const { return along(viewport_); }
     float pitch() const { return pitch_; }  // from one line to the next
@@ -59,7 +59,7 @@ public:
 private:
     int lineOf(int index) const;
 
-    ListLook look_;
+    ListOptions look_;
     rt::Point viewport_, item_;
     float pitch_;
     int pageColumns_;  // 0: no pages

@@ -67,8 +67,8 @@ private:
         Kind* kind;
     };
 
-    float along(rt::Point p) const { return way() == Way::Across ? p.x : p.y; }
-    rt::Point at(float offset) const { return way() == Way::Across ? rt::Point{offset, 0} : rt::Point{0, offset}; }
+    float along(rt::Point p) const { return orientation() == Orientation::Horizontal ? p.x : p.y; }
+    rt::Point at(float offset) const { return orientation() == Orientation::Horizontal ? rt::Point{offset, 0} : rt::Point{0, offset}; }
     void fill(Shown& shown, int index);
     void measure();
     void layOut();

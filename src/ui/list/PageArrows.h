@@ -13,7 +13,7 @@ public:
     PageArrows(ScrollListBase& list, Skin back, Skin on) : back_(std::move(back)), on_(std::move(on)) {
         back_.clicked.connect(scope_, [&list] { list.scrollPrev(); });
         on_.clicked.connect(scope_, [&list] { list.scrollNext(); });
-        list.arranged.connect(scope_, [this, &list] {
+        list.layoutChanged.connect(scope_, [this, &list] {
             back_.setVisible(!list.isAtStart());
             on_.setVisible(!list.isAtEnd());
         });

@@ -19,7 +19,7 @@ void writePages(rt::Container& list, std::string_view words, rt::Point foot) {
         const rt::TextStyle style{.size = 18, .colour = {themeColour("text2")}, .align = rt::Align::Centre};
         field = &list.add(rt::make<rt::TextField>(style, rt::Point{foot.x, numberHeight}));
         field->setName("pageTxt");
-        field->setTakesPointer(false);
+        field->setInteractive(false);
     }
     field->setText(words);
     field->setY(foot.y - numberHeight);

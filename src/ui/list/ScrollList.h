@@ -32,24 +32,24 @@ public:
     using Key = std::remove_cvref_t<std::invoke_result_t<decltype(key), const Entry&>>;
     using Make = std::function<std::unique_ptr<Row>()>;
 
-    // `fill` takes a row, its entry and, if it wants, a ListPlace.
+    // `fill` takes a row, its entry and, if it wants, a ListRowState.
     template <class Fill>
-    ScrollList(Skin holder, ListLook look, Make make, Fill fill) : ScrollListBase(std::move(holder), look) {
+    ScrollList(Skin holder, ListOptions look, Make make, Fill fill) : ScrollListBase(std::move(holder), look) {
         makeRow_ = [make = std::move(make)]() -> std::unique_ptr<BaseView> { return make(); };
-        fillRow_ = [this, fill = std::move(fill)](BaseView& row, ListPlace place) {
+        fillRow_ = [this, fill = std::move(fill)](BaseView& row, ListRowState place) {
             const Entry& entry = data_[std::size_t(place.index)];
-            if constexpr (std::is_invocable_v<Fill, Row&, const Entry&, ListPlace>)
+            if constexpr (std::is_invocable_v<Fill, Row&, const Entry&, ListRowState>)
                 fill(static_cast<Row&>(row), entry, place);
             else
                 fill(static_cast<Row&>(row), entry);
         };
     }
     template <class Fill>
-    ScrollList(Skin holder, ListLook look, const char* rowSkin, Fill fill)
+    ScrollList(Skin holder, ListOptions look, const char* rowSkin, Fill fill)
         : ScrollList(std::move(holder), look, Make([rowSkin] { return std::make_unique<Row>(rowSkin); }),
                      std::move(fill)) {}
     template <class Fill>
-    ScrollList(Skin holder, ListLook look, Fill fill)
+    ScrollList(Skin holder, ListOptions look, Fill fill)
         : ScrollList(std::move(holder), look, Make([] { return std::make_unique<Row>(); }), std::move(fill)) {}
 
     const std::vector<Entry>& data() const { return data_; }
@@ -119,7 +119,7 @@ public:
 private:
     static Key keyOf(const Entry& entry) { return std::invoke(key, entry); }
 
-    void replace(std::vector<Entry> data, void (ScrollListBase::*follow)(int, const NewPlace&)) {
+    void replace(std::vector<Entry> data, void (ScrollListBase::*follow)(int, const IndexMap&)) {
         data_ = std::move(data);
         std::vector<Key> keys;
         for (const Entry& entry : data_) keys.push_back(keyOf(entry));

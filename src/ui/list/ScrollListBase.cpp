@@ -20,18 +20,18 @@ void ScrollListBase::require(bool holds, const char* text) {
     if (!holds) throw std::logic_error(text);
 }
 
-ScrollListBase::ScrollListBase(Skin holder, ListLook look)
+ScrollListBase::ScrollListBase(Skin holder, ListOptions look)
     : BaseView(std::move(holder)),
       look_(look),
-      drag_(content(), Drag::usualReach, look.way == ListLook::Way::Down ? rt::Point{0, 1} : rt::Point{1, 0}) {
+      drag_(content(), Drag::touchSlop, look.orientation == ListOptions::Orientation::Vertical ? rt::Point{0, 1} : rt::Point{1, 0}) {
     content().setScale(1);
     ground_.layIn(content(), {width(), height()});
     content().setHitArea(rt::Rect{0, 0, width(), height()});
     content().add(window_);
-    bar_->setTakesPointer(false);
+    bar_->setInteractive(false);
     window_->add(bar_);
 
-    skin().heightened.connect(scope_, [this, usual = height()](float by) { setHeight(usual + by); });
+    skin().extraHeightChanged.connect(scope_, [this, usual = height()](float by) { setHeight(usual + by); });
 
     drag_.canMove = [this] { return look_.scrollEnabled && lastPosition() > 0; };
     content().enteredStage.connect(scope_, [this] { arrange(); });
@@ -82,7 +82,7 @@ ScrollListBase::RowPtr ScrollListBase::newRow() const {
         content.setHitArea(rt::Rect{0, 0, row->width() / content.scaleX(), row->height() / content.scaleY()});
     for (const auto& child : row->content().children())
         if (auto* text = dynamic_cast<rt::TextField*>(child.get()); text && !dynamic_cast<rt::TextInput*>(text))
-            text->setTakesPointer(false);
+            text->setInteractive(false);
     return row;
 }
 
@@ -148,10 +148,10 @@ void ScrollListBase::arrange() {
         if (fresh) window_->insert(row.content().shared_from_this(), window_->count() - 1);  // under the bar
     }
     stale_ = false;
-    using enum ListGround::Sight;
+    using enum ListPlaceholder::Sight;
     ground_.show(count_ > 0 ? Entries : known_ ? Nothing : Waiting);
     drawBar();
-    arranged.emit();
+    layoutChanged.emit();
 }
 
 std::vector<rt::Rect> ScrollListBase::placesInView() {
@@ -163,7 +163,7 @@ std::vector<rt::Rect> ScrollListBase::placesInView() {
 
 // Badges and marks may stand a little over the edges, but no entry that has scrolled away.
 void ScrollListBase::cut() {
-    const bool down = look_.way == ListLook::Way::Down;
+    const bool down = look_.orientation == ListOptions::Orientation::Vertical;
     const float beyond = look_.beyondDesign ? layout().along(layout().item()) : 0;
     const float start = std::max(down ? 0 : beyond, std::clamp(overhang - position_, 0.f, overhang));
     const rt::Point least = down ? rt::Point{overhang, start} : rt::Point{start, overhang};
@@ -177,7 +177,7 @@ void ScrollListBase::drawBar() {
     if (!look_.showScrollBar) return;
     const float end = lastPosition();
     const bool scrolls = end > 0 && !sizeRect().empty();
-    if (look_.way == ListLook::Way::Across) {
+    if (look_.orientation == ListOptions::Orientation::Horizontal) {
         if (!scrolls) return PageDots().draw(content(), *bar_, {}, 0, 0);
         // Under the entries, also where these fill the view.
         const float foot = std::max(height(), layout().foot() + PageDots::height);
@@ -195,7 +195,7 @@ void ScrollListBase::drawBar() {
 // Entries.
 
 // What stays keeps its row, with the press that is on it.
-void ScrollListBase::renumber(int count, const NewPlace& to) {
+void ScrollListBase::renumber(int count, const IndexMap& to) {
     count_ = count;
     known_ = true;
     for (int& selected : selection_) selected = to(selected);
@@ -209,23 +209,23 @@ void ScrollListBase::renumber(int count, const NewPlace& to) {
     stale_ = true;
 }
 
-void ScrollListBase::reset(int count, const NewPlace& to) {
+void ScrollListBase::reset(int count, const IndexMap& to) {
     motion_.end();
     renumber(count, to);
     position_ = 0;
-    grabbed_ = drag_.isDown() && count > 0 ? layout().along(drag_.way()) : 0;
+    dragOrigin_ = drag_.isDown() && count > 0 ? layout().along(drag_.offset()) : 0;
     selection_.clear();
     if (!look_.multiSelect && look_.selectable && count > 0) selection_ = {0};
     if (count > 0 && rows_.empty()) return arrange();  // the first ones are seen at once
     redraw_.callLater([this] { arrange(); });
 }
 
-void ScrollListBase::updated(int count, const NewPlace& to) {
+void ScrollListBase::updated(int count, const IndexMap& to) {
     const int chosen = selectedIndex();
-    const float shift = position_ > 0 && !isMoving() ? layout().pitch() * float(layout().lines(shiftOfSeen(to))) : 0;
+    const float shift = position_ > 0 && !isMoving() ? layout().pitch() * float(layout().lines(visibleRowShift(to))) : 0;
     renumber(count, to);
     position_ += shift;
-    grabbed_ += shift;
+    dragOrigin_ += shift;
     // The next one takes the place of a chosen one that has gone.
     if (!look_.multiSelect && look_.selectable && count > 0 && selection_.empty())
         selection_ = {std::clamp(chosen, 0, count - 1)};
@@ -238,7 +238,7 @@ void ScrollListBase::updated(int count, const NewPlace& to) {
 
 // By how many places most of the entries in sight have moved for what came and went before them. Those that went
 // from among them leave their places to the next.
-int ScrollListBase::shiftOfSeen(const NewPlace& to) {
+int ScrollListBase::visibleRowShift(const IndexMap& to) {
     std::vector<int> shifts;
     int gone = 0;
     for (const auto& [index, row] : rows_) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ui/list/Drag.h"
-#include "ui/list/ListGround.h"
+#include "ui/list/ListPlaceholder.h"
 #include "ui/list/ListLayout.h"
 #include "ui/view/BaseView.h"
 #include "ui/view/CallLater.h"
@@ -15,13 +15,13 @@
 namespace korvale {
 
 // An entry as its row sees it.
-struct ListPlace {
+struct ListRowState {
     int index = 0;
     bool selected = false;
 };
 
 // All of a scrolling list but its entries, which it knows by their numbers. Only what is in sight has rows; those that
-// leave it are used again. A ListGround says that there are no entries, or that they are still to come.
+// leave it are used again. A ListPlaceholder says that there are no entries, or that they are still to come.
 class ScrollListBase : public BaseView {
 public:
     rt::Signal<int> clicked;  // an entry was tapped; a part of its row that hears clicks itself keeps them
@@ -53,26 +53,26 @@ public:
     bool isAtEnd() { return (isMoving() ? target_ : position_) >= lastPosition(); }  // or on its way there
     int page() { return layout().pageAt(position_, count_); }
     int pageCount() { return count_ ? layout().pages(count_) : 0; }
-    rt::Signal<> arranged;  // it has scrolled, or shows other entries
+    rt::Signal<> layoutChanged;  // it has scrolled, or shows other entries
     bool isMoving() const;
 
     BaseView* rowAt(int index) const;        // null while it isn't in sight
     int indexOf(const BaseView& row) const;  // for what a row's own buttons do; -1: it shows nothing now
 
 protected:
-    ScrollListBase(Skin holder, ListLook look);
+    ScrollListBase(Skin holder, ListOptions look);
 
     // Gives an entry's place among the new ones; -1: it has gone.
-    using NewPlace = std::function<int(int index)>;
-    void reset(int count, const NewPlace& to);
-    void updated(int count, const NewPlace& to);
+    using IndexMap = std::function<int(int index)>;
+    void reset(int count, const IndexMap& to);
+    void updated(int count, const IndexMap& to);
     void inserted(int index, bool scrollToEnd);
     void removed(int index);
     void forget() { known_ = false; }
     static void require(bool holds, const char* text);
 
     std::function<std::unique_ptr<BaseView>()> makeRow_;
-    std::function<void(BaseView&, ListPlace)> fillRow_;
+    std::function<void(BaseView&, ListRowState)> fillRow_;
 
 private:
     using RowPtr = std::unique_ptr<BaseView>;
@@ -81,8 +81,8 @@ private:
     RowPtr takeRow();
     void pool(RowPtr row);
     void fill(int index, BaseView& row);
-    void renumber(int count, const NewPlace& to);
-    int shiftOfSeen(const NewPlace& to);
+    void renumber(int count, const IndexMap& to);
+    int visibleRowShift(const IndexMap& to);
     void arrange();
     std::vector<rt::Rect> placesInView();
     void cut();
@@ -102,7 +102,7 @@ private:
 
     void moveTo(float position);
     void glide(float target, double seconds);
-    void passEnd();
+    void overshootEnd();
     void settle();
     void rest();
     void turn(int by);
@@ -110,7 +110,7 @@ private:
     const ListLayout& layout();
     float lastPosition();
 
-    ListLook look_;
+    ListOptions look_;
     std::optional<ListLayout> layout_;  // once a row has been measured
     int count_ = 0;
     bool known_ = false;  // what entries there are
@@ -119,12 +119,12 @@ private:
     bool stale_ = false;          // what they show, until they are arranged
     std::vector<RowPtr> pool_;
     std::shared_ptr<rt::Container> window_ = rt::make<rt::Container>();
-    ListGround ground_{*window_, [this] { return placesInView(); }};
+    ListPlaceholder ground_{*window_, [this] { return placesInView(); }};
     std::shared_ptr<rt::Shape> bar_ = rt::make<rt::Shape>();
 
     float position_ = 0, target_ = 0;
-    float grabbed_ = 0;    // the position when the finger came
-    bool caught_ = false;  // it stopped a list that was moving
+    float dragOrigin_ = 0;    // the position when the finger came
+    bool stoppedMotion_ = false;  // it stopped a list that was moving
     int pressed_ = -1, carried_ = -1;
     RowPtr carriedRow_;
     Drag drag_;

@@ -24,9 +24,9 @@ constexpr double lately = 100;                       // milliseconds of a finger
 // A row may reach beyond its own size, as cards do that are higher on a high picture.
 int ScrollListBase::entryUnder(rt::Point stage) const {
     for (const auto& [index, row] : rows_)
-        if (rt::Rect{row->x(), row->y(), row->width(), row->height()}.contains(row->content().parent()->toOwn(stage)))
+        if (rt::Rect{row->x(), row->y(), row->width(), row->height()}.contains(row->content().parent()->toLocal(stage)))
             return index;
-    const rt::DisplayObject* part = rt::stage().hit(stage);
+    const rt::DisplayObject* part = rt::stage().hitTest(stage);
     for (const auto& [index, row] : rows_)
         if (part && part->isInside(row->content())) return index;
     return -1;
@@ -38,14 +38,14 @@ void ScrollListBase::press() {
     rt::DisplayObject& hears = clicked.hasListeners() ? static_cast<rt::DisplayObject&>(content()) : rt::stage();
     hears.clicked.connect(hearing_, [this](rt::PointerEvent& event) { click(event); });
 
-    caught_ = isMoving();
+    stoppedMotion_ = isMoving();
     motion_.end();
-    grabbed_ = position_;
+    dragOrigin_ = position_;
     pressed_ = -1;
-    if (caught_) return rt::stage().dropClick();
+    if (stoppedMotion_) return rt::stage().cancelClick();
     pressed_ = entryUnder(rt::stage().pointer());
     if (pressed_ < 0) return;
-    if (!keepsClicks(rt::stage().hit(rt::stage().pointer()), rowAt(pressed_)->content()))
+    if (!consumesClick(rt::stage().hitTest(rt::stage().pointer()), rowAt(pressed_)->content()))
         lighting_.callLater(pressTime, [this] { light(rowAt(pressed_)); });
     if (look_.longTouchEnabled) longTouch_.callLater(longTouchTime, [this] { startLongTouch(); });
     down.emit(pressed_);
@@ -54,10 +54,10 @@ void ScrollListBase::press() {
 void ScrollListBase::follow() {
     if (carriedRow_) {
         rt::Container& place = *carriedRow_->content().parent();
-        const rt::Point at = place.toOwn(rt::stage().pointer()), size{carriedRow_->width(), carriedRow_->height()};
+        const rt::Point at = place.toLocal(rt::stage().pointer()), size{carriedRow_->width(), carriedRow_->height()};
         return carriedRow_->content().setPosition(at - size * 0.5f);
     }
-    if (!drag_.strayed() && !caught_) return;
+    if (!drag_.exceededSlop() && !stoppedMotion_) return;
     longTouch_.cancelCall();
     lighting_.cancelCall();
     light(nullptr);
@@ -66,7 +66,7 @@ void ScrollListBase::follow() {
     if (!look_.scrollEnabled || end <= 0) return;
     motion_.end();
     const float beyond = std::trunc(layout().view() / 3);
-    moveTo(std::clamp(grabbed_ - layout().along(drag_.way()), -beyond, end + beyond));
+    moveTo(std::clamp(dragOrigin_ - layout().along(drag_.offset()), -beyond, end + beyond));
 }
 
 void ScrollListBase::release() {
@@ -80,9 +80,9 @@ void ScrollListBase::release() {
     const double millis = std::min(lately, drag_.time().count() * 1000);
     const auto fling = Fling::of(layout().along(drag_.speed()) * float(millis / 1000), millis);
     float target = position_ - (fling ? fling->way : 0);
-    const float way = target - grabbed_;
+    const float way = target - dragOrigin_;
     if (look_.pages)  // one at a time, however strong the flick
-        target = layout().stop(grabbed_, std::abs(way) < layout().pagePitch() / 6 ? 0 : way > 0 ? 1 : -1, count_);
+        target = layout().stop(dragOrigin_, std::abs(way) < layout().pagePitch() / 6 ? 0 : way > 0 ? 1 : -1, count_);
     else if (look_.snaps)
         target = layout().stop(target, 0, count_);
     target == position_ ? rest() : glide(target, fling && !look_.pages ? fling->seconds : glideTime);
@@ -91,7 +91,7 @@ void ScrollListBase::release() {
 // A tap, told when the finger has neither strayed nor stopped a moving list.
 void ScrollListBase::click(const rt::PointerEvent& event) {
     const int index = std::exchange(pressed_, -1);
-    if (index < 0 || index != entryUnder(event.stage) || keepsClicks(event.target, rowAt(index)->content())) return;
+    if (index < 0 || index != entryUnder(event.stage) || consumesClick(event.target, rowAt(index)->content())) return;
     light(rowAt(index));
     if (look_.selectable) choose(index);
     playClickSound();
@@ -112,10 +112,10 @@ void ScrollListBase::startLongTouch() {
     if (pressed_ < 0) return;  // its entry has gone meanwhile
     carried_ = std::exchange(pressed_, -1);
     drag_.take();
-    rt::stage().dropClick();
+    rt::stage().cancelClick();
     carriedRow_ = takeRow();
     fill(carried_, *carriedRow_);
-    carriedRow_->content().setTakesPointer(false);
+    carriedRow_->content().setInteractive(false);
     LayerManager::instance().addToLayer(layer::top, carriedRow_->content().shared_from_this());
     follow();
     longTouchStarted.emit(carried_);
@@ -167,11 +167,11 @@ void ScrollListBase::turn(int by) {
 void ScrollListBase::glide(float target, double seconds) {
     target_ = target;
     rt::tweens().to(motion_, &position_, seconds, {{position_, target}},
-                    {.onStep = [this] { passEnd(); }, .onEnd = [this] { rest(); }});
+                    {.onStep = [this] { overshootEnd(); }, .onEnd = [this] { rest(); }});
 }
 
 // A list that runs against an end swings a little beyond it.
-void ScrollListBase::passEnd() {
+void ScrollListBase::overshootEnd() {
     const float end = lastPosition(), left = std::abs(target_ - position_);
     const bool past = (position_ >= end && target_ > position_) || (position_ <= 0 && target_ < position_);
     if (!past) return arrange();

@@ -18,7 +18,7 @@ constexpr float slowest = 30, throwFrom = 60, fastest = 6000, flick = 30;
 constexpr float resistance = 0.3f;  // of what is pulled past an end
 constexpr double settleTime = 0.25;
 
-constexpr float markWidth = 5, markAlpha = 0.5f, shortestMark = 10;
+constexpr float markWidth = 5, markAlpha = 0.5f, minMarkLength = 10;
 constexpr rt::Seconds barStays{1};
 constexpr double barFades = 0.5;
 
@@ -26,15 +26,15 @@ constexpr float rt::Point::*axes[] = {&rt::Point::x, &rt::Point::y};
 
 }  // namespace
 
-ScrollView::ScrollView(rt::Point viewport, Way way)
-    : viewport_(viewport), ways_{way == Way::Down ? 0.f : 1.f, way == Way::Across ? 0.f : 1.f} {
+ScrollView::ScrollView(rt::Point viewport, Orientation way)
+    : viewport_(viewport), ways_{way == Orientation::Vertical ? 0.f : 1.f, way == Orientation::Horizontal ? 0.f : 1.f} {
     view_->add(content_);
     view_->add(indicator_);
-    indicator_->setTakesPointer(false);
+    indicator_->setInteractive(false);
     indicator_->setAlpha(0);
     place({});
     drag_.pressed.connect(scope_, [this] {
-        if (isMoving()) rt::stage().dropClick();  // the finger stops it and means nothing else
+        if (isMoving()) rt::stage().cancelClick();  // the finger stops it and means nothing else
         stop();
         followed_ = {};
     });
@@ -50,7 +50,7 @@ ScrollView::ScrollView(rt::Point viewport, Way way)
     });
 }
 
-ScrollView::ScrollView(rt::DisplayObject& content, rt::Point viewport, Way way) : ScrollView(viewport, way) {
+ScrollView::ScrollView(rt::DisplayObject& content, rt::Point viewport, Orientation way) : ScrollView(viewport, way) {
     view_->setPosition(content.position());
     if (rt::Container* parent = content.parent()) parent->insert(view_, std::size_t(parent->indexOf(content)));
     content.setPosition(0, 0);
@@ -68,7 +68,7 @@ void ScrollView::setViewport(rt::Point size) {
 
 rt::Point ScrollView::contentSize() const {
     if (contentSize_) return *contentSize_;
-    const rt::Rect bounds = content_->ownBounds();
+    const rt::Rect bounds = content_->localBounds();
     return {bounds.right(), bounds.bottom()};
 }
 
@@ -105,7 +105,7 @@ void ScrollView::stop() {
 
 void ScrollView::follow() {
     if (!scrollEnabled) return;
-    const rt::Point way = drag_.way(), in = clamped(position_);
+    const rt::Point way = drag_.offset(), in = clamped(position_);
     rt::Point to = position_;
     for (const auto axis : axes) {
         const float pull = position_.*axis == in.*axis ? 1 : resistance;
@@ -130,7 +130,7 @@ void ScrollView::release() {
         speed_.*axis = std::abs(speed) < throwFrom ? 0 : std::clamp(speed, -fastest, fastest);
     }
     if (speed_ == rt::Point()) return glideTo(clamped(position_));
-    rt::frames().motion.connect(gliding_, [this](double seconds) { glide(seconds); });
+    rt::frames().displayFrame.connect(gliding_, [this](double seconds) { glide(seconds); });
 }
 
 void ScrollView::glide(double seconds) {
@@ -151,7 +151,7 @@ void ScrollView::glideTo(rt::Point target) {
     gliding_.end();
     if (target == position_) return;
     const auto goal = [this](float rt::Point::*axis, float to) {
-        return rt::Goal([this, axis] { return double(position_.*axis); },
+        return rt::TweenedValue([this, axis] { return double(position_.*axis); },
                         [this, axis](double value) { position_.*axis = float(value); }, to);
     };
     rt::tweens().to(scope_, this, settleTime, {goal(&rt::Point::x, target.x), goal(&rt::Point::y, target.y)},
@@ -174,7 +174,7 @@ void ScrollView::scrollToPage(int page, bool animated) {
 void ScrollView::showIndicator() {
     const float whole = std::max(contentSize().y, viewport_.y);
     if (!showsScrollIndicator || whole <= viewport_.y) return;
-    const float length = std::max(shortestMark, viewport_.y * viewport_.y / whole);
+    const float length = std::max(minMarkLength, viewport_.y * viewport_.y / whole);
     const float top = (viewport_.y - length) * position_.y / (whole - viewport_.y);
     indicator_->clear();
     indicator_->rect({position_.x + viewport_.x - markWidth, position_.y + top, markWidth, length},

@@ -16,18 +16,18 @@ namespace korvale {
 //     agreement_.scrollTo({0, 0});
 class ScrollView {
 public:
-    enum class Way { Down, Across, Both };
+    enum class Orientation { Vertical, Horizontal, Both };
 
     // Stands where `content` stood, which moves inside.
-    ScrollView(rt::DisplayObject& content, rt::Point viewport, Way way = Way::Down);
+    ScrollView(rt::DisplayObject& content, rt::Point viewport, Orientation way = Orientation::Vertical);
     // For what is added to content() later.
-    explicit ScrollView(rt::Point viewport, Way way = Way::Down);
+    explicit ScrollView(rt::Point viewport, Orientation way = Orientation::Vertical);
     virtual ~ScrollView();
 
     rt::Container& view() const { return *view_; }
     rt::Container& content() const { return *content_; }
 
-    Way way() const { return ways_.x == 0 ? Way::Down : ways_.y == 0 ? Way::Across : Way::Both; }
+    Orientation orientation() const { return ways_.x == 0 ? Orientation::Vertical : ways_.y == 0 ? Orientation::Horizontal : Orientation::Both; }
     rt::Point viewport() const { return viewport_; }
     void setViewport(rt::Point size);
     // As large as the content measures, unless it was set.

@@ -9,10 +9,10 @@ constexpr float paleAlpha = 0.8f;
 constexpr float pressedLight = 0.7f;
 }  // namespace
 
-SelectView::SelectView(rt::Point viewport, Way way) : ListView(viewport, way) {
+SelectView::SelectView(rt::Point viewport, Orientation way) : ListView(viewport, way) {
     content().clicked.connect(scope_, [this](rt::PointerEvent& event) {
         const int row = rowUnder(*event.target);
-        if (row >= 0 && !keepsClicks(event.target, rowAt(row)->content())) choose(row);
+        if (row >= 0 && !consumesClick(event.target, rowAt(row)->content())) choose(row);
     });
     content().pressed.connect(scope_, [this](rt::PointerEvent& event) {
         if (const int row = rowUnder(*event.target); row >= 0 && isEnabled(row) && !isMoving())
@@ -76,7 +76,7 @@ void SelectView::choose(int index) {
 
 void SelectView::filled(BaseView& row, int index) {
     row.content().setAlpha(isEnabled(index) ? 1 : paleAlpha);
-    row.content().setChildrenTakePointer(isEnabled(index));
+    row.content().setInteractiveChildren(isEnabled(index));
 }
 
 }  // namespace korvale

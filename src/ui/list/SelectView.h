@@ -10,7 +10,7 @@ namespace korvale {
 // back. Rows show by isSelected() that they are chosen when they are filled.
 class SelectView : public ListView {
 public:
-    explicit SelectView(rt::Point viewport, Way way = Way::Down);
+    explicit SelectView(rt::Point viewport, Orientation way = Orientation::Vertical);
 
     bool allowMultipleSelection = false;
     int maxSelectionCount = -1;  // 0 or less: as many as there are

@@ -6,7 +6,7 @@
 namespace korvale {
 
 AnimationController::AnimationController(rt::Clip& clip, bool loop) : clip_(clip) {
-    clip.setTakesPointer(false);
+    clip.setInteractive(false);
     clip.stop();
     clip.setAction(clip.totalFrames(), [this, loop] {
         if (!loop) stop();

@@ -17,12 +17,12 @@ constexpr double appears = 0.15;
 FullScreenModuleControl::FullScreenModuleControl(ModuleSetup setup) : ModuleControl(std::move(setup)) {
     background_->setBox(rt::Point{design::width, design::height});
     background_->setCoversStage(true);
-    background_->setTakesPointer(false);
+    background_->setInteractive(false);
 }
 
 FullScreenModuleControl::~FullScreenModuleControl() {
     background_->removeFromParent();
-    if (ImageCache::stands()) ImageCache::instance().unload(backgroundSlot_.path());  // the largest of all pictures
+    if (ImageCache::exists()) ImageCache::instance().unload(backgroundSlot_.path());  // the largest of all pictures
 }
 
 void FullScreenModuleControl::setReturnModule(const std::string& id) {
@@ -59,7 +59,7 @@ void FullScreenModuleControl::enter() {
 }
 
 void FullScreenModuleControl::showBackground(std::string_view name) {
-    backgroundSlot_.change(name.empty() ? "" : ResPathUtil::instance().background(name));
+    backgroundSlot_.showWhenLoaded(name.empty() ? "" : ResPathUtil::instance().background(name));
 }
 
 // The background stays while the next screen's own is on its way, so that nothing goes black between them. It lies

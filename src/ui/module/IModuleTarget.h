@@ -22,9 +22,9 @@ public:
 
     virtual rt::DisplayObject& target() = 0;  // of the design's size, at its origin
     // What stands behind it in place of the dimmer, and doesn't zoom. Several panels may share one; the newest has it.
-    virtual rt::DisplayObject* ground() { return nullptr; }
-    virtual rt::Nanos untouchedFor() const { return rt::Millis{370}; }  // from its opening on
-    virtual bool outlivesScreens() const { return false; }              // only the player closes it
+    virtual rt::DisplayObject* backdrop() { return nullptr; }
+    virtual rt::Nanos inputBlockedFor() const { return rt::Millis{370}; }  // from its opening on
+    virtual bool survivesScreenChange() const { return false; }              // only the player closes it
     virtual void onTargetShow() {}                                      // it has zoomed in
     virtual void onTargetLeave() {}                                     // it begins to close
     virtual void onTargetHide() {}                                      // it has zoomed out and is off its layer

@@ -12,13 +12,13 @@ void ModuleControl::show(bool returning) {
     }
     if (!renewed) return;
     returning_ = returning;
-    onStage_.end();
+    openScope_.end();
     onOpen();
 }
 
 void ModuleControl::hide(bool) {
     if (!std::exchange(shown_, false)) return;
-    onStage_.end();
+    openScope_.end();
     exit();
 }
 

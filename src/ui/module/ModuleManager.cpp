@@ -63,7 +63,7 @@ void ModuleManager::fail(Place& place, const std::string& why, const std::string
     if (!back.empty() && !(left && left->isShown())) open(back, "", true);
 }
 
-bool ModuleManager::isMade(const std::string& id, Place& place) {
+bool ModuleManager::ensureCreated(const std::string& id, Place& place) {
     if (!place.module) try {
             place.module = make(*GameConfigManager::instance().module(id));
         } catch (const std::exception& e) {
@@ -73,7 +73,7 @@ bool ModuleManager::isMade(const std::string& id, Place& place) {
 }
 
 void ModuleManager::create(const std::string& id, Place& place) {
-    if (!isMade(id, place)) return;
+    if (!ensureCreated(id, place)) return;
     place.loading = false;
     place.module->setData(std::exchange(place.data, {}));
     if (const std::string back = std::exchange(place.returnModule, ""); !back.empty())
@@ -138,7 +138,7 @@ bool ModuleManager::isBuilt(std::string_view id) const {
 }
 
 void ModuleManager::switchWith(std::string_view id, const std::any& data) {
-    whenItCanCome(id, [=, this, id = std::string(id)] {
+    whenReady(id, [=, this, id = std::string(id)] {
         backToMain();
         close(ModuleIds::MainModule);
         openWith(id, data, ModuleIds::MainModule);
@@ -146,7 +146,7 @@ void ModuleManager::switchWith(std::string_view id, const std::any& data) {
 }
 
 void ModuleManager::leaveWith(std::string_view from, std::string_view id, const std::any& data) {
-    whenItCanCome(id, [=, this, from = std::string(from), id = std::string(id)] {
+    whenReady(id, [=, this, from = std::string(from), id = std::string(id)] {
         close(from);
         openWith(id, data, from);
     });
@@ -154,13 +154,13 @@ void ModuleManager::leaveWith(std::string_view from, std::string_view id, const 
 
 // Changes screens once the next one is made, so that no frame lies between them. What the player sees stays until then,
 // and for good when it can't come.
-void ModuleManager::whenItCanCome(std::string_view id, std::function<void()> change) {
+void ModuleManager::whenReady(std::string_view id, std::function<void()> change) {
     if (!isBuilt(id)) return open(id);  // says so
     switching_.end();
     const ModuleConfigInfo& config = *GameConfigManager::instance().module(id);
     const auto come = [this, &config, change = std::move(change)](const std::string& error) {
         if (!error.empty()) return tip.emit(bundleFailed);
-        if (isMade(config.id, places_[config.id])) change();
+        if (ensureCreated(config.id, places_[config.id])) change();
     };
     if (config.sourceSwf.empty()) return come("");
     SWFBytesLoader::instance().load(switching_, config.sourceSwf, come);

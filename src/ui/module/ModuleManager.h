@@ -68,10 +68,10 @@ private:
         std::string returnModule;
         rt::Scope coming;  // the load, or the first show in the next frame
     };
-    bool isMade(const std::string& id, Place& place);  // by now, or says that it can't be
+    bool ensureCreated(const std::string& id, Place& place);  // by now, or says that it can't be
     void create(const std::string& id, Place& place);
     void show(IModule& module, bool returning = false);
-    void whenItCanCome(std::string_view id, std::function<void()> change);
+    void whenReady(std::string_view id, std::function<void()> change);
     void fail(Place& place, const std::string& why, const std::string& words = "暂未开放");
 
     std::map<std::string, Place, std::less<>> places_;

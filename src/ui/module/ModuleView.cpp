@@ -5,7 +5,7 @@
 namespace korvale {
 
 ModuleView::ModuleView(Skin skin) : BaseView(std::move(skin)) {
-    content().leavingStage.connect(scope_, [this] { onStage_.end(); });
+    content().leavingStage.connect(scope_, [this] { openScope_.end(); });
     rt::Clip* button = find("closeBtn");
     if (!button) return;
     // Not downwards, where the screen's own parts begin.

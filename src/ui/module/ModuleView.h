@@ -15,18 +15,18 @@ namespace korvale {
 class ModuleView : public BaseView {
 public:
     explicit ModuleView(Skin skin);
-    ~ModuleView() override { onStage_.forget(); }  // its parts have gone by now
+    ~ModuleView() override { openScope_.forget(); }  // its parts have gone by now
 
     HButton* closeBtn() { return closeBtn_ ? &*closeBtn_ : nullptr; }  // null: the skin has none
 
 protected:
-    virtual void onOpen() {}    // it lies on its layer, and the next frame shows it: fill it, and listen with onStage_
+    virtual void onOpen() {}    // it lies on its layer, and the next frame shows it: fill it, and listen with openScope_
     virtual void onOpened() {}  // it stands, where it zooms in
     virtual void onClose() {}   // it has gone
     virtual void onCloseClick() = 0;
 
     // Between coming and going; what is connected to it hears nothing more once the view begins to close.
-    rt::Scope onStage_;
+    rt::Scope openScope_;
 
     // A text of the language table as markup, with its placeholders filled in order.
     template <class... Values>

@@ -20,7 +20,7 @@ constexpr double dawn = 0.2;
 rt::Point centred(rt::Point size) {
     return {(design::width - size.x) / 2, (design::height - size.y) / 2};
 }
-std::vector<rt::Goal> goals(rt::Point at, double scale, double alpha) {
+std::vector<rt::TweenedValue> goals(rt::Point at, double scale, double alpha) {
     return {{Property::X, at.x}, {Property::Y, at.y}, {Property::Scale, scale}, {Property::Alpha, alpha}};
 }
 void stand(rt::DisplayObject& target) {
@@ -53,7 +53,7 @@ void PopLayerManager::openPanel(IModuleTarget& panel, std::string_view layerName
     LayerManager::instance().addToLayer(layerName, target.shared_from_this());
 
     darken(panel, maskAlpha);
-    rt::frames().after(panel.motion_, panel.untouchedFor(), [blocker = GuideMaskShape::hold()] {});
+    rt::frames().after(panel.motion_, panel.inputBlockedFor(), [blocker = GuideMaskShape::hold()] {});
     zoom::in(panel.motion_, target, [&panel] {
         panel.motion_.end();
         panel.onTargetShow();
@@ -63,17 +63,17 @@ void PopLayerManager::openPanel(IModuleTarget& panel, std::string_view layerName
 
 // Where the last panel has just gone, the dark is still there.
 void PopLayerManager::darken(IModuleTarget& panel, float maskAlpha) {
-    if (rt::DisplayObject* ground = panel.ground()) {
+    if (rt::DisplayObject* ground = panel.backdrop()) {
         panel.standing_.end();
         panel.standing_.atEnd([ground = ground->shared_from_this()] {
-            stands() ? instance().settle(*ground) : ground->removeFromParent();
+            exists() ? instance().settle(*ground) : ground->removeFromParent();
         });
         rt::Container& layer = *panel.target().parent();
         ground->removeFromParent();
         return layer.insert(ground->shared_from_this(), std::size_t(layer.indexOf(panel.target())));
     }
-    if (rt::frames().clock().now() <= darkUntil_) dusk_->removeFromParent();
-    Shade& dimmer = MaskUtil::instance();
+    if (rt::frames().clock().now() <= darkUntil_) fadingDimmer_->removeFromParent();
+    ModalMask& dimmer = MaskUtil::instance();
     dimmer.setMaskAlpha(maskAlpha);
     if (!dimmer.plate().onStage() && rt::frames().clock().now() > darkUntil_) {
         dimmer.plate().setAlpha(0);
@@ -87,7 +87,7 @@ void PopLayerManager::settle(rt::DisplayObject& ground) {
     const std::shared_ptr<rt::DisplayObject> kept = ground.shared_from_this();
     IModuleTarget* last = nullptr;
     openPanels_.each([&](IModuleTarget* panel) {
-        if (panel->ground() == kept.get()) last = panel;
+        if (panel->backdrop() == kept.get()) last = panel;
     });
     kept->removeFromParent();
     if (!last) return;
@@ -100,9 +100,9 @@ bool PopLayerManager::startClosing(IModuleTarget& panel) {
     if (!panel.opened_ || std::exchange(panel.closing_, true)) return false;
     panel.onTargetLeave();
     panel.motion_.end();
-    if (rt::DisplayObject& target = panel.target(); target.takesPointer()) {
-        target.setTakesPointer(false);
-        panel.motion_.atEnd([kept = target.shared_from_this()] { kept->setTakesPointer(true); });
+    if (rt::DisplayObject& target = panel.target(); target.isInteractive()) {
+        target.setInteractive(false);
+        panel.motion_.atEnd([kept = target.shared_from_this()] { kept->setInteractive(true); });
     }
     return true;
 }
@@ -111,7 +111,7 @@ void PopLayerManager::closePanel(IModuleTarget& panel) {
     if (!startClosing(panel)) return;
     rt::DisplayObject& target = panel.target();
     if (!target.onStage()) return leave(panel);  // somebody else took it off
-    if (!panel.ground()) MaskUtil::instance().attach(target);
+    if (!panel.backdrop()) MaskUtil::instance().attach(target);
     panel.open_.end();
     zoom::out(panel.motion_, target, [this, &panel] { leave(panel); });
 }
@@ -125,7 +125,7 @@ void PopLayerManager::flyOut(IModuleTarget& panel) {
 
 void PopLayerManager::closeAll() {
     openPanels_.each([this](IModuleTarget* panel) {
-        if (!panel->outlivesScreens()) closePanel(*panel);
+        if (!panel->survivesScreenChange()) closePanel(*panel);
     });
 }
 
@@ -133,7 +133,7 @@ void PopLayerManager::leave(IModuleTarget& panel) {
     panel.motion_.end();
     panel.opened_ = panel.closing_ = false;
     darkUntil_ = rt::frames().clock().now() + sameMoment;
-    const Shade& dimmer = MaskUtil::instance();
+    const ModalMask& dimmer = MaskUtil::instance();
     const float dark = dimmer.plate().onStage() ? dimmer.maskAlpha() * dimmer.plate().alpha() : 0;
     panel.target().removeFromParent();
     if (dark > 0 && dimmer.count() == 0) brighten(dark);
@@ -145,12 +145,12 @@ void PopLayerManager::leave(IModuleTarget& panel) {
 
 // The dimmer goes with the last panel. What it leaves on the eyes fades, and keeps no touch from the screen.
 void PopLayerManager::brighten(float dark) {
-    dusk_->clear();
-    dusk_->rect(design::beyond, rt::Colour{0x000000, dark});
-    dusk_->setTakesPointer(false);
-    dusk_->setAlpha(1);
-    LayerManager::instance().getLayerByName(layer::top).insert(dusk_, 0);
-    rt::tweens().to(scope_, *dusk_, dawn, {{Property::Alpha, 0}}, {.onEnd = [this] { dusk_->removeFromParent(); }});
+    fadingDimmer_->clear();
+    fadingDimmer_->rect(design::fullBleed, rt::Colour{0x000000, dark});
+    fadingDimmer_->setInteractive(false);
+    fadingDimmer_->setAlpha(1);
+    LayerManager::instance().getLayerByName(layer::top).insert(fadingDimmer_, 0);
+    rt::tweens().to(scope_, *fadingDimmer_, dawn, {{Property::Alpha, 0}}, {.onEnd = [this] { fadingDimmer_->removeFromParent(); }});
 }
 
 void PopLayerManager::list(IModuleTarget& panel) {
@@ -158,7 +158,7 @@ void PopLayerManager::list(IModuleTarget& panel) {
         panel.open_.add(openPanels_.add(&panel));
         // However it goes: closed, taken off its layer, destroyed.
         panel.open_.atEnd([] {
-            if (stands()) instance().refreshCovered();
+            if (exists()) instance().refreshCovered();
         });
         panel.target().leavingStage.once(panel.open_, [&panel] {
             panel.open_.end();

@@ -2,7 +2,7 @@
 
 #include "engine/LayerManager.h"
 #include "runtime/base/Clock.h"
-#include "runtime/base/PassList.h"
+#include "runtime/base/ReentrantList.h"
 #include "ui/module/IModuleTarget.h"
 
 #include <string_view>
@@ -20,7 +20,7 @@ public:
     void closeAll();                        // as another screen comes
 
     // Opened and not yet closing, in the order of opening.
-    const rt::PassList<IModuleTarget*>& openPanels() const { return openPanels_; }
+    const rt::ReentrantList<IModuleTarget*>& openPanels() const { return openPanels_; }
     bool isOpen(const IModuleTarget& panel) const { return openPanels_.contains(const_cast<IModuleTarget*>(&panel)); }
 
     // Whether a panel dims what lies behind: the main screen then shows its blurred background.
@@ -36,10 +36,10 @@ private:
     void brighten(float dark);
     void refreshCovered();
 
-    rt::PassList<IModuleTarget*> openPanels_;
+    rt::ReentrantList<IModuleTarget*> openPanels_;
     bool covered_ = false;
     rt::Nanos darkUntil_{0};
-    std::shared_ptr<rt::Shape> dusk_ = rt::make<rt::Shape>();
+    std::shared_ptr<rt::Shape> fadingDimmer_ = rt::make<rt::Shape>();
     rt::Scope scope_;
 };
 

@@ -38,7 +38,7 @@ public:
     // Lets the first panel that was held back follow; false when there is none.
     bool releaseDeferred();
     // Where the player goes once he has seen them all; a later choice takes the place of an earlier one.
-    void leaveBy(std::function<void()> way) { way_ = std::move(way); }
+    void setNextScreen(std::function<void()> way) { way_ = std::move(way); }
 
     rt::Signal<> popComplete;        // nothing waits any more
     rt::Signal<> popSingleComplete;  // a run has begun

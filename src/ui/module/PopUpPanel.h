@@ -23,7 +23,7 @@ protected:
 private:
     rt::DisplayObject& target() final { return content(); }
     void onTargetShow() final { onOpened(); }
-    void onTargetLeave() final { onStage_.end(); }
+    void onTargetLeave() final { openScope_.end(); }
     void onTargetHide() final { onClose(); }
 };
 

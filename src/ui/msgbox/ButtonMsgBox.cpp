@@ -9,12 +9,12 @@ namespace {
 constexpr const char* buttonSkin = "assets.MsgBoxBtnSkin";
 constexpr const char* cancelSkin = "assets.MsgBoxCancelBtnSkin";
 constexpr float gapOfTwo = 50, gapOfMore = 26;
-constexpr float smallestLetters = 20;
+constexpr float minFontSize = 20;
 constexpr float margin = 24;  // a row that is too long for the box is made smaller
 }  // namespace
 
 ButtonMsgBox::ButtonMsgBox(MsgBoxConfig config, Skin skin) : PopUpPanel(std::move(skin)), config_(std::move(config)) {
-    text("contentTxt").setTakesPointer(false);
+    text("contentTxt").setInteractive(false);
     write(config_.message);
     if (!config_.title.empty()) text("titleTxt").setText(config_.title);
     if (HButton* button = closeBtn()) button->setEnabled(config_.closable);
@@ -45,7 +45,7 @@ void ButtonMsgBox::addButtons() {
 }
 
 void ButtonMsgBox::onOpen() {
-    onStage_.atEnd([this] { countdown_.stop(); });
+    openScope_.atEnd([this] { countdown_.stop(); });
     startCountdown(config_.countdown);
 }
 
@@ -60,7 +60,7 @@ void ButtonMsgBox::write(std::string_view markup) {
     content.setWidth(room_);
     content.setStyle(letters_);
     content.setMarkup(markup);
-    for (rt::TextStyle style = letters_; content.textHeight() > content.height() && style.size > smallestLetters;) {
+    for (rt::TextStyle style = letters_; content.textHeight() > content.height() && style.size > minFontSize;) {
         style.size -= 4;
         style.lineHeight = std::ceil(style.size * 1.4f);
         content.setStyle(style);

@@ -81,11 +81,11 @@ void MsgBox::showTips(std::string_view markup) {
     SimpleTips::showTips(markup);
 }
 
-void MsgBox::showsWaitingItself(rt::Scope& scope) {
-    if (!stands()) return;
-    instance().waiting_.addSign();
+void MsgBox::useOwnIndicator(rt::Scope& scope) {
+    if (!exists()) return;
+    instance().waiting_.addIndicator();
     scope.atEnd([] {
-        if (stands()) instance().waiting_.removeSign();
+        if (exists()) instance().waiting_.removeSign();
     });
 }
 

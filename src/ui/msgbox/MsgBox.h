@@ -52,7 +52,7 @@ public:
     static void showWaiting() { instance().waiting_.show(); }
     static void hideWaiting() { instance().waiting_.hide(); }
     // As long as the scope lasts, the screen itself shows that an answer is on its way.
-    static void showsWaitingItself(rt::Scope& scope);
+    static void useOwnIndicator(rt::Scope& scope);
 
 private:
     Box open(Box box);

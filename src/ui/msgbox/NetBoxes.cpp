@@ -17,18 +17,18 @@ void NetBoxes::showWaiting() {
 }
 
 void NetBoxes::hideWaiting() {
-    if (MsgBox::stands()) MsgBox::hideWaiting();  // at the end of the program a call may outlive it
+    if (MsgBox::exists()) MsgBox::hideWaiting();  // at the end of the program a call may outlive it
 }
 
 void NetBoxes::showErrorMsgBox(int errCode) {
     MsgBox::showErrorMsgBox(errCode);
 }
 
-void NetBoxes::answerLost() {
-    RenewalNotifier::e().onSilence.emit();
+void NetBoxes::answerTimedOut() {
+    ResyncNotifier::e().onAnswerLost.emit();
 }
 
-void NetBoxes::tellNoAnswer() {
+void NetBoxes::showTimeoutMessage() {
     if (std::exchange(told_, true)) return;
     rt::frames().after(scope_, rt::Millis{3000}, [this] { told_ = false; });
     SimpleTips::showTips("连接超时");

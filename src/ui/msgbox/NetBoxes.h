@@ -11,8 +11,8 @@ public:
     void showWaiting() override;
     void hideWaiting() override;
     void showErrorMsgBox(int errCode) override;
-    void answerLost() override;
-    void tellNoAnswer() override;
+    void answerTimedOut() override;
+    void showTimeoutMessage() override;
     void showSocketMsgBox(std::string_view text) override;
 
     void trace(Level level, std::string_view tag, std::string_view text) override;

@@ -17,7 +17,7 @@ std::shared_ptr<rt::Container> makePanel() {
     auto panel = rt::make<rt::Container>();
     panel->setName("waiting");
     const auto dark = rt::make<rt::Shape>();
-    dark->rect(design::beyond, rt::Colour{0x000000, 0.5f});
+    dark->rect(design::fullBleed, rt::Colour{0x000000, 0.5f});
     panel->add(dark);
     const auto wheel = rt::library().skin("assets.SimpleLoaddingSkin");
     wheel->setPosition((design::width - wheel->width()) / 2, (design::height - wheel->height()) / 2);
@@ -40,7 +40,7 @@ void WaitingPanel::show() {
 void WaitingPanel::appear() {
     if (shown_ == 0 || panel_->alpha() > 0) return;
     open_.end();
-    if (signs_ == 0) return rt::tweens().to(open_, *panel_, fadeTime, {{rt::Property::Alpha, 1}}, {.delay = unseen});
+    if (indicators_ == 0) return rt::tweens().to(open_, *panel_, fadeTime, {{rt::Property::Alpha, 1}}, {.delay = unseen});
     panel_->pressed.once(open_, [this](rt::PointerEvent&) {
         rt::tweens().to(open_, *panel_, fadeTime, {{rt::Property::Alpha, 1}});
     });

@@ -17,14 +17,14 @@ public:
     void hide();  // as often as it was shown
     bool isShown() const { return shown_ > 0; }
 
-    void addSign() { ++signs_, appear(); }  // the screen shows it
-    void removeSign() { --signs_, appear(); }
+    void addIndicator() { ++indicators_, appear(); }  // the screen shows it
+    void removeSign() { --indicators_, appear(); }
 
 private:
     void appear();
     void close();
 
-    int shown_ = 0, signs_ = 0;
+    int shown_ = 0, indicators_ = 0;
     std::shared_ptr<rt::Container> panel_;
     rt::Scope open_, limit_;
 };

@@ -27,11 +27,11 @@ std::string placeName(std::size_t slot) {
 FormationField::FormationField(rt::Clip& holder, float cellScale)
     : holder_(holder), size_{holder.width(), holder.height()}, cellScale_(cellScale) {
     holder.leavingStage.connect(scope_, [this] { putBack(); });
-    holder.heightened.connect(scope_, [this, usual = size_.y, cellScale](float by) {
+    holder.extraHeightChanged.connect(scope_, [this, usual = size_.y, cellScale](float by) {
         if (std::exchange(size_.y, usual + by) == usual + by) return;
         putBack();
         cellScale_ = cellScale * growth(usual, by);
-        for (std::size_t slot = 0; slot < men_.size(); ++slot) {
+        for (std::size_t slot = 0; slot < slotViews_.size(); ++slot) {
             cell(slot).content().setScale(cellScale_);
             moveTo(slot, 0);
         }
@@ -42,36 +42,36 @@ float FormationField::growth(float usual, float higherBy) {
     return 1 + higherBy / usual / 2;
 }
 
-void FormationField::join(const Constellation::Look& look) {
+void FormationField::join(const FormationDiagram::Look& look) {
     joinLook_ = look;
-    if (!joins_) {
-        joins_ = rt::make<Constellation>([this] {
+    if (!diagram_) {
+        diagram_ = rt::make<FormationDiagram>([this] {
             std::vector<rt::Point> middles;
-            for (const auto& man : men_)
+            for (const auto& man : slotViews_)
                 middles.push_back(man->cell->content().position() +
                                   rt::Point{man->cell->width(), man->cell->height()} * (cellScale_ / 2));
             return middles;
         });
-        holder_.insert(joins_, 0);
+        holder_.insert(diagram_, 0);
     }
-    joins_->show(formID_, look);
+    diagram_->show(formID_, look);
 }
 
 void FormationField::show(std::int32_t formID, Players players) {
     const bool moved = std::exchange(formID_, formID) != formID;
-    if (joins_) joins_->show(formID_, joinLook_);
+    if (diagram_) diagram_->show(formID_, joinLook_);
     // Who is in the hand stays there only while nothing has changed for him.
     if (carried_ && (moved || players[slotOf(*carried_)] != players_[slotOf(*carried_)])) putBack();
     players_ = std::move(players);
-    for (std::size_t slot = 0; slot < men_.size(); ++slot) {
+    for (std::size_t slot = 0; slot < slotViews_.size(); ++slot) {
         if (moved) moveTo(slot, animateMoves ? moveTime : 0, animateMoves ? nextMan * double(slot) : rt::Seconds(0));
         fillCell(cell(slot), slot);
     }
     showLights();
-    if (men_.size() < FormationLayout::slotCount) addMen();
+    if (slotViews_.size() < FormationLayout::slotCount) addMen();
 }
 
-FormationField::Man::Man(std::unique_ptr<BaseView> view) : cell(std::move(view)) {
+FormationField::SlotView::SlotView(std::unique_ptr<BaseView> view) : cell(std::move(view)) {
     if (rt::Clip* const own = cell->find("face/light")) {  // a face has round ones
         light = std::make_unique<BaseView>(*own);
         return;
@@ -86,8 +86,8 @@ FormationField::Man::Man(std::unique_ptr<BaseView> view) : cell(std::move(view))
 
 void FormationField::addMen() {
     adding_.end();
-    const std::size_t slot = men_.size();
-    Man& man = *men_.emplace_back(std::make_unique<Man>(makeCell()));
+    const std::size_t slot = slotViews_.size();
+    SlotView& man = *slotViews_.emplace_back(std::make_unique<SlotView>(makeCell()));
     rt::Container& content = man.cell->content();
     content.setScale(cellScale_);
     content.setName(placeName(slot));
@@ -99,7 +99,7 @@ void FormationField::addMen() {
     if (carried_) holder_.bringToTop(carried_->cell->content());
     moveTo(slot, moveTime);
     showLights();
-    if (men_.size() < FormationLayout::slotCount) rt::frames().next(adding_, [this] { addMen(); });
+    if (slotViews_.size() < FormationLayout::slotCount) rt::frames().next(adding_, [this] { addMen(); });
 }
 
 void FormationField::moveTo(std::size_t slot, double time, rt::Seconds delay) {
@@ -118,16 +118,16 @@ std::int32_t FormationField::positionOf(std::size_t slot) const {
     return positions ? (*positions)[slot] : 0;
 }
 
-std::size_t FormationField::slotOf(const Man& man) const {
-    return std::size_t(std::ranges::find(men_, &man, &std::unique_ptr<Man>::get) - men_.begin());
+std::size_t FormationField::slotOf(const SlotView& man) const {
+    return std::size_t(std::ranges::find(slotViews_, &man, &std::unique_ptr<SlotView>::get) - slotViews_.begin());
 }
 
 void FormationField::swap(std::size_t a, std::size_t b) {
     std::swap(players_[a], players_[b]);
     // While they still drop in, one of the two may not be there yet.
-    if (std::max(a, b) < men_.size()) std::swap(men_[a], men_[b]);
+    if (std::max(a, b) < slotViews_.size()) std::swap(slotViews_[a], slotViews_[b]);
     for (const std::size_t slot : {a, b}) {
-        if (slot >= men_.size()) continue;
+        if (slot >= slotViews_.size()) continue;
         cell(slot).content().setName(placeName(slot));
         fillCell(cell(slot), slot);  // what a place adds to its man differs
         moveTo(slot, moveTime);
@@ -137,10 +137,10 @@ void FormationField::swap(std::size_t a, std::size_t b) {
 void FormationField::replace(std::size_t slot, PlayerPtr player) {
     if (carried_ && slotOf(*carried_) == slot) putBack();
     players_[slot] = std::move(player);
-    if (slot < men_.size()) fillCell(cell(slot), slot);
+    if (slot < slotViews_.size()) fillCell(cell(slot), slot);
 }
 
-void FormationField::press(const Man& man) {
+void FormationField::press(const SlotView& man) {
     putBack();
     if (!swapped.hasListeners() || !players_[slotOf(man)]) return;
     rt::frames().after(holding_, holdTime, [this, &man] { carry(man); });
@@ -153,12 +153,12 @@ void FormationField::press(const Man& man) {
     });
 }
 
-void FormationField::carry(const Man& man) {
+void FormationField::carry(const SlotView& man) {
     carried_ = &man;
     rt::Container& content = man.cell->content();
     rt::tweens().stop(content);
     holder_.bringToTop(content);
-    rt::stage().dropClick();
+    rt::stage().cancelClick();
     rt::stage().startDrag(content);
     rt::stage().moved.connect(holding_, [this](rt::PointerEvent&) { showLights(); });
     light(positionOf(slotOf(man)));
@@ -166,7 +166,7 @@ void FormationField::carry(const Man& man) {
 
 void FormationField::drop() {
     const auto to = placeBelow();
-    const Man* const man = carried_;
+    const SlotView* const man = carried_;
     putBack();
     if (!to) return;
     const std::size_t from = slotOf(*man);
@@ -190,9 +190,9 @@ std::optional<std::size_t> FormationField::placeBelow() const {
     const auto all = places();
     std::optional<std::size_t> best;
     float nearest = 0;
-    for (std::size_t slot = 0; slot < men_.size(); ++slot) {
+    for (std::size_t slot = 0; slot < slotViews_.size(); ++slot) {
         const rt::Point way = all[slot] - carried_->cell->content().position();
-        if (men_[slot].get() == carried_ || std::abs(way.x) >= size.x || std::abs(way.y) >= size.y) continue;
+        if (slotViews_[slot].get() == carried_ || std::abs(way.x) >= size.x || std::abs(way.y) >= size.y) continue;
         const float far = std::hypot(way.x, way.y);
         if (!best || far < nearest) best = slot, nearest = far;
     }
@@ -207,10 +207,10 @@ void FormationField::light(std::int32_t position) {
 void FormationField::showLights() {
     const auto below = placeBelow();
     const bool stays = below && positionOf(*below) == lit_;
-    if (joins_) joins_->mark(stays ? std::optional(slotOf(*carried_)) : std::nullopt);
-    for (std::size_t slot = 0; slot < men_.size(); ++slot) {
-        BaseView& light = *men_[slot]->light;
-        light.setVisible(lit_ != 0 && positionOf(slot) == lit_ && men_[slot].get() != carried_);
+    if (diagram_) diagram_->mark(stays ? std::optional(slotOf(*carried_)) : std::nullopt);
+    for (std::size_t slot = 0; slot < slotViews_.size(); ++slot) {
+        BaseView& light = *slotViews_[slot]->light;
+        light.setVisible(lit_ != 0 && positionOf(slot) == lit_ && slotViews_[slot].get() != carried_);
         light.part("below").setVisible(slot == below);
     }
 }

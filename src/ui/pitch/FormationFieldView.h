@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/squad/PlayerInfo.h"
-#include "ui/pitch/Constellation.h"
+#include "ui/pitch/FormationDiagram.h"
 #include "ui/pitch/PitchPoints.h"
 #include "ui/view/BaseView.h"
 
@@ -24,7 +24,7 @@ public:
     bool animateMoves = false;  // another formation is taken up man by man
 
     // Lines join the men. Who is carried stretches his own, and they tell where he can stay.
-    void join(const Constellation::Look& look);
+    void join(const FormationDiagram::Look& look);
 
     void show(std::int32_t formID, Players players);
     std::int32_t formID() const { return formID_; }
@@ -47,11 +47,11 @@ protected:
 
     virtual std::unique_ptr<BaseView> makeCell() = 0;
     virtual void fillCell(BaseView& cell, std::size_t slot) = 0;
-    BaseView& cell(std::size_t slot) const { return *men_.at(slot)->cell; }
+    BaseView& cell(std::size_t slot) const { return *slotViews_.at(slot)->cell; }
 
 private:
-    struct Man {
-        explicit Man(std::unique_ptr<BaseView> cell);
+    struct SlotView {
+        explicit SlotView(std::unique_ptr<BaseView> cell);
 
         std::unique_ptr<BaseView> cell;
         std::unique_ptr<BaseView> light;  // the cell's own, or one that lies below all else in it
@@ -60,10 +60,10 @@ private:
     void moveTo(std::size_t slot, double time, rt::Seconds delay = {});
     PitchPoints::Points places() const;
     std::int32_t positionOf(std::size_t slot) const;
-    std::size_t slotOf(const Man& man) const;
+    std::size_t slotOf(const SlotView& man) const;
 
-    void press(const Man& man);
-    void carry(const Man& man);
+    void press(const SlotView& man);
+    void carry(const SlotView& man);
     void drop();
     void putBack();
     std::optional<std::size_t> placeBelow() const;
@@ -73,12 +73,12 @@ private:
     rt::Point size_;  // of the pitch, without the cells on it
     float cellScale_;
     const PitchPoints points_;
-    std::shared_ptr<Constellation> joins_;
-    Constellation::Look joinLook_{};
+    std::shared_ptr<FormationDiagram> diagram_;
+    FormationDiagram::Look joinLook_{};
     std::int32_t formID_ = 0, lit_ = 0;
     Players players_;
-    std::vector<std::unique_ptr<Man>> men_;  // by their places
-    const Man* carried_ = nullptr;
+    std::vector<std::unique_ptr<SlotView>> slotViews_;  // by their places
+    const SlotView* carried_ = nullptr;
     rt::Scope scope_, adding_, moving_, holding_;
 };
 

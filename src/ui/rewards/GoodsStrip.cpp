@@ -8,7 +8,7 @@
 namespace korvale {
 
 void GoodsStrip::show(const std::vector<GoodsInfo>& goods) {
-    constexpr float cellWidth = 133, cellHeight = 128, widestGap = 8, leastGap = 2;
+    constexpr float cellWidth = 133, cellHeight = 128, maxGap = 8, minGap = 2;
     goods_ = goods;
     while (cells_.size() < goods.size()) {
         ItemCell& cell = *cells_.emplace_back(std::make_unique<ItemCell>());
@@ -20,7 +20,7 @@ void GoodsStrip::show(const std::vector<GoodsInfo>& goods) {
         holder_.add(cell.content().shared_from_this());
     }
     const float count = std::max(1.f, float(goods.size())), free = room_.x / scale_ - cellWidth * count;
-    const float gap = std::clamp(free / std::max(1.f, count - 1), leastGap, widestGap);
+    const float gap = std::clamp(free / std::max(1.f, count - 1), minGap, maxGap);
     const float width = (cellWidth + gap) * count - gap;
     const float scale = std::min(scale_, room_.x / width);
     const float left = align_ == Align::Centre ? (room_.x - width * scale) / 2 : 0;

@@ -1,6 +1,6 @@
 #include "ui/rewards/RewardPanels.h"
 
-#include "data/LateNews.h"
+#include "data/LateResultQueue.h"
 #include "data/Notifiers.h"
 #include "data/tables/SmallTables.h"
 #include "data/user/UserData.h"
@@ -15,7 +15,7 @@ namespace korvale {
 RewardPanels::RewardPanels() {
     ObtainNotifier::e().onObtain.connect(scope_, [this](const Obtained& obtained) {
         if (!obtained.isLate) return show(obtained);
-        LateNews::tell([this, obtained] { show(obtained); });
+        LateResultQueue::tell([this, obtained] { show(obtained); });
     });
 }
 

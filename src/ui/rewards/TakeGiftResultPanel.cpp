@@ -6,11 +6,11 @@
 namespace korvale {
 
 TakeGiftResultPanel::TakeGiftResultPanel(const std::vector<GoodsInfo>& rewards)
-    : PopUpPanel("assets.takeGiftResultPanelSkin"), goods_(gather({}, rewards)) {
+    : PopUpPanel("assets.takeGiftResultPanelSkin"), goods_(mergeGoods({}, rewards)) {
     text("txtTig").setText(RewardPanels::instance().nextTip());
-    content().setHitArea(design::beyond);
+    content().setHitArea(design::fullBleed);
     content().clicked.connect(scope_, [this](auto&) { close(); });
-    if (goods_.size() <= JoyGoods::most) {
+    if (goods_.size() <= CelebrationGoods::most) {
         falling_.emplace(clip("goods"), goods_);
         return;
     }
@@ -18,16 +18,16 @@ TakeGiftResultPanel::TakeGiftResultPanel(const std::vector<GoodsInfo>& rewards)
     holder.setVisible(true);
     list_.emplace(
         holder,
-        ListLook{.way = ListLook::Way::Across,
+        ListOptions{.orientation = ListOptions::Orientation::Horizontal,
                  .colNum = 2,
                  .padding = 16,
                  .crossGap = 14,
-                 .pageColumns = int(JoyGoods::most) / 2,
+                 .pageColumns = int(CelebrationGoods::most) / 2,
                  .selectable = false,
                  .pages = true},
         [] {
             auto cell = std::make_unique<ItemCell>();
-            cell->content().setScale(JoyGoods::rowsScale);
+            cell->content().setScale(CelebrationGoods::rowsScale);
             cell->setSize();
             return cell;
         },
@@ -36,8 +36,8 @@ TakeGiftResultPanel::TakeGiftResultPanel(const std::vector<GoodsInfo>& rewards)
 }
 
 void TakeGiftResultPanel::onOpen() {
-    stage_->say("获得奖励");
-    stage_->enter(onStage_, JoyGoods::lightOf(goods_), [] { return PopPanelQueue::instance().waits(); });
+    stage_->setRibbonText("获得奖励");
+    stage_->enter(openScope_, CelebrationGoods::lightOf(goods_), [] { return PopPanelQueue::instance().waits(); });
 }
 
 void TakeGiftResultPanel::onOpened() {

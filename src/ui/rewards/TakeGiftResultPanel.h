@@ -2,8 +2,8 @@
 
 #include "data/Goods.h"
 #include "ui/cells/ItemCell.h"
-#include "ui/joy/JoyGoods.h"
-#include "ui/joy/JoyStage.h"
+#include "ui/celebration/CelebrationGoods.h"
+#include "ui/celebration/CelebrationStage.h"
 #include "ui/list/ScrollList.h"
 #include "ui/module/PopPanelQueue.h"
 #include "ui/module/PopUpPanel.h"
@@ -21,16 +21,16 @@ public:
     void show() override { open(); }
 
 private:
-    rt::DisplayObject* ground() override { return &stage_->content(); }
-    rt::Nanos untouchedFor() const override { return rt::Millis{250}; }
-    bool outlivesScreens() const override { return true; }
+    rt::DisplayObject* backdrop() override { return &stage_->content(); }
+    rt::Nanos inputBlockedFor() const override { return rt::Millis{250}; }
+    bool survivesScreenChange() const override { return true; }
     void onOpen() override;
     void onOpened() override;
     void onClose() override;
 
     const std::vector<GoodsInfo> goods_;
-    std::shared_ptr<JoyStage> stage_ = JoyStage::shared();
-    std::optional<JoyGoods> falling_;
+    std::shared_ptr<CelebrationStage> stage_ = CelebrationStage::shared();
+    std::optional<CelebrationGoods> falling_;
     std::optional<ScrollList<ItemCell, GoodsInfo>> list_;  // of more than the stage has room for
 };
 

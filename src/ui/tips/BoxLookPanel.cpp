@@ -40,7 +40,7 @@ public:
 
 private:
     HButton closeBtn1_{clip("closeBtn1")};
-    ScrollView awards_{clip("mcContents"), {widest, rowHeight}, ScrollView::Way::Across};
+    ScrollView awards_{clip("mcContents"), {widest, rowHeight}, ScrollView::Orientation::Horizontal};
     std::vector<std::unique_ptr<ItemCell>> cells_;
 };
 

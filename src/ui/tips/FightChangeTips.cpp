@@ -43,7 +43,7 @@ void FightChangeTips::show(std::int32_t from, std::int32_t to) {
     tip_->roll.roll(from, to);
 
     rt::Container& tip = tip_->content();
-    tip.setTakesPointer(false);
+    tip.setInteractive(false);
     tip.setPosition((design::width - tip_->width()) / 2, place + drift);
     tip.setAlpha(1);
     LayerManager::instance().addToLayer(layer::top, tip.shared_from_this());

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/HeldQueue.h"
+#include "data/PausableQueue.h"
 #include "ui/control/NumberRoll.h"
 #include "ui/view/BaseView.h"
 
@@ -24,7 +24,7 @@ public:
     static void showChange(std::int32_t from, std::int32_t to) { instance().changes_.add({from, to}); }
 
     // A screen that celebrates what has changed lets the tip wait until it has done so.
-    using Hold = HeldQueue<std::pair<std::int32_t, std::int32_t>>::Hold;
+    using Hold = PausableQueue<std::pair<std::int32_t, std::int32_t>>::Hold;
     [[nodiscard]] Hold hold() { return changes_.hold(); }
 
 private:
@@ -36,7 +36,7 @@ private:
     };
     void show(std::int32_t from, std::int32_t to);
 
-    HeldQueue<std::pair<std::int32_t, std::int32_t>> changes_{
+    PausableQueue<std::pair<std::int32_t, std::int32_t>> changes_{
         [this](const auto& change) { show(change.first, change.second); }};
     std::int32_t last_[2]{};
     std::optional<std::pair<std::int32_t, std::int32_t>> stroke_;  // what changes within a frame is one change

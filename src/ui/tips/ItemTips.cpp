@@ -28,7 +28,7 @@ public:
     View() : BaseView("assets.ItemDescView") {
         // Keeps the pointer from what lies behind, also beside the design.
         const auto shade = rt::make<rt::Shape>();
-        shade->rect(design::beyond, rt::Colour{0, 0.3f});
+        shade->rect(design::fullBleed, rt::Colour{0, 0.3f});
         content().insert(shade, 0);
         icon_->setPosition(350, 255);
         content().add(icon_);

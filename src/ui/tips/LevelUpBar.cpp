@@ -14,7 +14,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr double longestFill = 0.1, fillTime = 0.3;  // seconds, for a full bar
+constexpr double maxFillTime = 0.1, fillTime = 0.3;  // seconds, for a full bar
 constexpr double whiteTime = 0.1, fadeTime = 0.2;
 constexpr rt::Nanos textDelay = 160ms;
 
@@ -50,7 +50,7 @@ void LevelUpBar::fill() {
     const bool last = shownLevel_ >= toLevel_;
     const double goal = last ? share_ : 1;
     bar_.setScaleX(0);
-    rt::tweens().to(running_, bar_, std::min(longestFill, fillTime * goal), {{rt::Property::ScaleX, goal * full_}},
+    rt::tweens().to(running_, bar_, std::min(maxFillTime, fillTime * goal), {{rt::Property::ScaleX, goal * full_}},
                     {.onEnd = [this, last] { last ? finish() : gain(); }});
 }
 
@@ -74,10 +74,10 @@ void LevelUpBar::flash() {
         fill();
     };
     const auto fade = [this, look, end] {
-        rt::tweens().to(running_, &alpha_, fadeTime, {rt::Goal(alpha_, 0)}, {.onStep = look, .onEnd = end});
+        rt::tweens().to(running_, &alpha_, fadeTime, {rt::TweenedValue(alpha_, 0)}, {.onStep = look, .onEnd = end});
     };
     white_ = 0, alpha_ = 1;
-    rt::tweens().to(running_, &white_, whiteTime, {rt::Goal(white_, 255)}, {.onStep = look, .onEnd = fade});
+    rt::tweens().to(running_, &white_, whiteTime, {rt::TweenedValue(white_, 255)}, {.onStep = look, .onEnd = fade});
 }
 
 void LevelUpBar::rest() {

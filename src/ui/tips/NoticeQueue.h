@@ -12,7 +12,7 @@ namespace korvale {
 class NoticeQueue {
 public:
     static constexpr std::size_t most = 20;
-    static constexpr int mostPasses = 5;
+    static constexpr int maxPasses = 5;
 
     void add(const std::string& markup, int times, int priority);
     const std::string* play();  // the text that passes next; null: there is none

@@ -20,7 +20,7 @@ void RollNotice::init(rt::Container& holder) {
         window->setScrollRect(rt::Rect{0, 0, text.width(), text.height()});
         holder.insert(window, std::size_t(holder.indexOf(text)));
         window->add(text_);
-        text.setTakesPointer(false);
+        text.setInteractive(false);
         text.setAutoSize(rt::AutoSize::Left);
     }
     width_ = text.parent() ? text.parent()->scrollRect()->width : 0;

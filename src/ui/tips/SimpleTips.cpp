@@ -19,7 +19,7 @@ constexpr rt::Seconds stay{1.5};
 }  // namespace
 
 void SimpleTips::show(std::string_view markup) {
-    if (shown_.size() == mostAtOnce) {
+    if (shown_.size() == maxAtOnce) {
         waiting_.emplace_back(markup);
         return;
     }
@@ -34,7 +34,7 @@ void SimpleTips::show(std::string_view markup) {
     plate.setX((tip.width() - plate.width()) / 2);
     tip.setPosition((design::width - tip.width()) / 2, nextY_);
     holder_->add(tip.content().shared_from_this());
-    holder_->setTakesPointer(false);
+    holder_->setInteractive(false);
     LayerManager::instance().addToLayer(layer::top, holder_);  // over whatever came since
 
     const float y = nextY_;

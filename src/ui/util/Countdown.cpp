@@ -18,11 +18,11 @@ rt::Nanos serverTime() {
 
 }  // namespace
 
-void Countdown::start(double seconds, Told told) {
+void Countdown::start(double seconds, TickHandler told) {
     stop();
     end_ = serverTime() + std::chrono::duration_cast<rt::Nanos>(rt::Seconds(seconds));
     told_ = std::move(told);
-    if (left() > 0) book();
+    if (left() > 0) scheduleTick();
 }
 
 int Countdown::left() const {
@@ -31,27 +31,27 @@ int Countdown::left() const {
 }
 
 // The next call comes when the number changes, however late the last one was.
-void Countdown::book() {
+void Countdown::scheduleTick() {
     const rt::Nanos rest = end_ - serverTime();
-    rt::frames().after(booked_, rest % 1s == 0ns ? 1s : rest % 1s, [this] {
+    rt::frames().after(scheduled_, rest % 1s == 0ns ? 1s : rest % 1s, [this] {
         const int now = left();
-        if (now > 0) book();
-        const Told told = told_;  // may start or destroy the countdown
+        if (now > 0) scheduleTick();
+        const TickHandler told = told_;  // may start or destroy the countdown
         told(now);
     });
 }
 
-void Countdown::countUp(int from, Told told) {
+void Countdown::countUp(int from, TickHandler told) {
     stop();
     told_ = std::move(told);
-    bookUp(rt::frames().clock().now() - from * 1s);
+    scheduleUpTick(rt::frames().clock().now() - from * 1s);
 }
 
-void Countdown::bookUp(rt::Nanos begun) {
+void Countdown::scheduleUpTick(rt::Nanos begun) {
     const auto passed = [begun] { return rt::frames().clock().now() - begun; };
-    rt::frames().after(booked_, 1s - passed() % 1s, [this, begun, passed] {
-        bookUp(begun);
-        const Told told = told_;
+    rt::frames().after(scheduled_, 1s - passed() % 1s, [this, begun, passed] {
+        scheduleUpTick(begun);
+        const TickHandler told = told_;
         told(int(passed() / 1s));
     });
 }

@@ -10,24 +10,24 @@ namespace korvale {
 // A new start takes the place of the running one.
 class Countdown {
 public:
-    using Told = std::function<void(int left)>;
+    using TickHandler = std::function<void(int left)>;
 
-    void start(double seconds, Told told);  // first told a second from now; nothing for 0 or less
+    void start(double seconds, TickHandler told);  // first told a second from now; nothing for 0 or less
     void stop() {
-        booked_.end();
+        scheduled_.end();
         end_ = rt::Nanos(0);
     }
     int left() const;  // rounded up; 0 when none runs
 
-    void countUp(int from, Told told);  // each second one more, until it is stopped
+    void countUp(int from, TickHandler told);  // each second one more, until it is stopped
 
 private:
-    void book();
-    void bookUp(rt::Nanos begun);
+    void scheduleTick();
+    void scheduleUpTick(rt::Nanos begun);
 
     rt::Nanos end_{0};
-    Told told_;
-    rt::Scope booked_;
+    TickHandler told_;
+    rt::Scope scheduled_;
 };
 
 }  // namespace korvale

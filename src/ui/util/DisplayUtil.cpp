@@ -11,13 +11,13 @@ namespace korvale {
 namespace {
 
 rt::Rect onStage(const rt::DisplayObject& object) {
-    return object.stageMatrix().bound(object.ownBounds());
+    return object.stageMatrix().bound(object.localBounds());
 }
 
 // The place that moves what it shows by `shift` on the stage.
 rt::Point moved(const rt::DisplayObject& object, rt::Point shift) {
     if (!object.parent()) return object.position() + shift;
-    return object.parent()->toOwn(object.parent()->toStage(object.position()) + shift);
+    return object.parent()->toLocal(object.parent()->toStage(object.position()) + shift);
 }
 
 }  // namespace
@@ -45,7 +45,7 @@ void DisplayUtil::centreInDesign(rt::DisplayObject& object) {
 
 bool DisplayUtil::isPointerOver(const rt::DisplayObject& object) {
     if (!object.onStage()) throw std::logic_error("未在stage上的对象不能检测");
-    return object.visible() && object.takesPointer() && onStage(object).contains(rt::stage().pointer());
+    return object.visible() && object.isInteractive() && onStage(object).contains(rt::stage().pointer());
 }
 
 }  // namespace korvale

@@ -5,7 +5,7 @@
 
 namespace korvale {
 namespace {
-constexpr std::size_t mostLines = 100;
+constexpr std::size_t maxLines = 100;
 }
 
 GameLogWindow::GameLogWindow(Skin skin) : BaseView(std::move(skin)) {
@@ -19,7 +19,7 @@ GameLogWindow::GameLogWindow(Skin skin) : BaseView(std::move(skin)) {
 
 void GameLogWindow::add(const std::string& line) {
     lines_.push_back(line);
-    if (lines_.size() > mostLines) lines_.pop_front();
+    if (lines_.size() > maxLines) lines_.pop_front();
     if (!locked_) refresh();
 }
 

@@ -30,7 +30,7 @@ void flyPicture(rt::Scope& scope, rt::Container& ground, std::string_view pictur
     begin(scope, *thing, flight, [thing = thing.get(), keeps = flight.keeps] { thing->removeFromParent(); });
 }
 
-void swing(rt::Scope& scope, rt::DisplayObject& thing, Swing swing) {
+void yoyo(rt::Scope& scope, rt::DisplayObject& thing, Yoyo swing) {
     const rt::Ease ease = swing.turned ? rt::Ease::QuadIn : rt::Ease::QuadOut;
     const auto back = [&scope, &thing, swing] {
         if (swing.turned) swing.turned();

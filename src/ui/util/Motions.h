@@ -25,13 +25,13 @@ void fly(rt::Scope& scope, rt::DisplayObject& thing, Flight flight);
 void flyPicture(rt::Scope& scope, rt::Container& ground, std::string_view picture, Flight flight, rt::Point size = {});
 
 // A thing swells, fades or narrows, and comes back. With `turned` it changes where it turns, like a card on its edge.
-struct Swing {
+struct Yoyo {
     rt::Property property;
     double there, home = 1;
     double time;  // of either way
     rt::Seconds delay{0};
     std::function<void()> turned = {}, ended = {};
 };
-void swing(rt::Scope& scope, rt::DisplayObject& thing, Swing swing);
+void yoyo(rt::Scope& scope, rt::DisplayObject& thing, Yoyo swing);
 
 }  // namespace korvale

@@ -45,7 +45,7 @@ rt::Rect grown(const rt::Rect& held, rt::Point by, Anchor anchor) {
 }  // namespace
 
 void UIUtil::enlargeHitArea(rt::Container& part, rt::Point by, Anchor anchor) {
-    part.setHitArea(grown(part.ownBounds(), by, anchor));
+    part.setHitArea(grown(part.localBounds(), by, anchor));
 }
 
 void UIUtil::enlargeClip(rt::Clip& clip, rt::Point by, Anchor anchor) {
@@ -53,7 +53,7 @@ void UIUtil::enlargeClip(rt::Clip& clip, rt::Point by, Anchor anchor) {
     rt::Rect held;
     for (int frame = 1; frame <= clip.totalFrames(); ++frame) {
         clip.gotoAndStop(frame);
-        held = held.united(clip.ownBounds());
+        held = held.united(clip.localBounds());
     }
     clip.gotoAndStop(shown);
     clip.setHitArea(grown(held, by, anchor));
@@ -65,11 +65,11 @@ void UIUtil::enlargeButton(BaseView& button, rt::Point by, Anchor anchor) {
                    button.skin().hitArea()->height * button.skin().scaleY());
 }
 
-void UIUtil::fitFinger(rt::Container& part) {
-    const rt::Rect held = part.hitArea().value_or(part.ownBounds());
+void UIUtil::ensureTouchSize(rt::Container& part) {
+    const rt::Rect held = part.hitArea().value_or(part.localBounds());
     if (held.empty()) return;
-    const rt::Point by{std::max(1.f, fingerSize / (held.width * std::abs(part.scaleX()))),
-                       std::max(1.f, fingerSize / (held.height * std::abs(part.scaleY())))};
+    const rt::Point by{std::max(1.f, minTouchSize / (held.width * std::abs(part.scaleX()))),
+                       std::max(1.f, minTouchSize / (held.height * std::abs(part.scaleY())))};
     if (by.x > 1 || by.y > 1) part.setHitArea(grown(held, by, Anchor::Centre));
 }
 
@@ -82,7 +82,7 @@ void UIUtil::flashWhite(rt::DisplayObject& object) {
     show(1);
     rt::tweens().to(
         flashes, &object.colour(), flashFrames,
-        {rt::Goal([] { return 1.0; }, [show, kept = object.shared_from_this()](double white) { show(white); }, 0)},
+        {rt::TweenedValue([] { return 1.0; }, [show, kept = object.shared_from_this()](double white) { show(white); }, 0)},
         {.ease = rt::Ease::QuadIn, .inFrames = true});
 }
 

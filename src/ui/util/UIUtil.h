@@ -25,14 +25,14 @@ namespace UIUtil {
 
 // Small parts take the pointer on a larger area than they show: `by` times the width and the height of what they
 // hold now. A button's size follows the area.
-inline constexpr rt::Point usualGrowth{1.5f, 1.2f};
-void enlargeHitArea(rt::Container& part, rt::Point by = usualGrowth, Anchor anchor = Anchor::Centre);
-void enlargeClip(rt::Clip& clip, rt::Point by = usualGrowth, Anchor anchor = Anchor::Centre);  // what all frames hold
-void enlargeButton(BaseView& button, rt::Point by = usualGrowth, Anchor anchor = Anchor::Centre);
+inline constexpr rt::Point defaultGrowth{1.5f, 1.2f};
+void enlargeHitArea(rt::Container& part, rt::Point by = defaultGrowth, Anchor anchor = Anchor::Centre);
+void enlargeClip(rt::Clip& clip, rt::Point by = defaultGrowth, Anchor anchor = Anchor::Centre);  // what all frames hold
+void enlargeButton(BaseView& button, rt::Point by = defaultGrowth, Anchor anchor = Anchor::Centre);
 
 // A finger finds whatever is at least so wide and high; what shows less takes the pointer around it, too.
-inline constexpr float fingerSize = 64;
-void fitFinger(rt::Container& part);
+inline constexpr float minTouchSize = 64;
+void ensureTouchSize(rt::Container& part);
 
 void flashWhite(rt::DisplayObject& object);
 void setGrey(rt::DisplayObject& object);

@@ -13,12 +13,12 @@ class CallLater {
 public:
     void callLater(std::function<void()> call) {
         cancelCall();
-        rt::frames().next(booked_, std::move(call));
+        rt::frames().next(scheduled_, std::move(call));
     }
-    void cancelCall() { booked_.end(); }
+    void cancelCall() { scheduled_.end(); }
 
 private:
-    rt::Scope booked_;
+    rt::Scope scheduled_;
 };
 
 }  // namespace korvale

@@ -12,12 +12,12 @@ class DelayCall {
 public:
     void callLater(rt::Nanos delay, std::function<void()> call) {
         cancelCall();
-        rt::frames().after(booked_, delay, std::move(call));
+        rt::frames().after(scheduled_, delay, std::move(call));
     }
-    void cancelCall() { booked_.end(); }
+    void cancelCall() { scheduled_.end(); }
 
 private:
-    rt::Scope booked_;
+    rt::Scope scheduled_;
 };
 
 }  // namespace korvale

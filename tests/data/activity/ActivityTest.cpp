@@ -51,7 +51,7 @@ TEST_F(ActivityDataTest, EnergyIsGivenAtNoonAndInTheEvening) {
         SCOPED_TRACE(row.now / minute);
         activities.requestGifts();
         setTime(noon + row.now);
-        tell<wire::ActivityEnergyHistoryRspMsg>(fmt::format("last_take_time: {}", noon + row.taken));
+        serverSends<wire::ActivityEnergyHistoryRspMsg>(fmt::format("last_take_time: {}", noon + row.taken));
         EXPECT_EQ(activities.canTakeEnergy(), row.canTake);
         EXPECT_NEAR(ActivityData::nextEnergyChange(), noon + row.next, 1);
     }
@@ -62,13 +62,13 @@ TEST_F(ActivityDataTest, TellsOfEnergyWhoseAnswerWasLost) {
     ObtainNotifier::e().onObtain.connect(scope, [&](const Obtained&) { ++told; });
     const auto toldAfter = [&](std::int64_t taken) {
         activities.requestGifts();
-        tell<wire::ActivityEnergyHistoryRspMsg>(fmt::format("last_take_time: {}", noon + taken));
+        serverSends<wire::ActivityEnergyHistoryRspMsg>(fmt::format("last_take_time: {}", noon + taken));
         return told;
     };
     EXPECT_EQ(toldAfter(hour), 0) << "before the log-in";
     setTime(noon + 6 * hour);
     activities.takeEnergy();
-    tell<wire::TakeActivityEnergyRspMsg>("");
+    serverSends<wire::TakeActivityEnergyRspMsg>("");
     EXPECT_EQ(toldAfter(6 * hour + 5), 0) << "by the server's clock";
     EXPECT_EQ(toldAfter(25 * hour), 1);
     EXPECT_EQ(toldAfter(25 * hour), 1);
@@ -82,22 +82,22 @@ TEST_F(ActivityDataTest, TheStatisticsHearWhatIsTakenAndBought) {
     for (const std::int64_t after : {hour, 6 * hour}) {
         setTime(noon + after);
         activities.takeEnergy();
-        tell<wire::TakeActivityEnergyRspMsg>("");
+        serverSends<wire::TakeActivityEnergyRspMsg>("");
     }
     for (const char* answer : {"err_code: 1", ""}) {
         activities.buyVipLvGift(3);
-        tell<wire::BuyVipLvGiftRspMsg>(answer);
+        serverSends<wire::BuyVipLvGiftRspMsg>(answer);
     }
     EXPECT_THAT(heard, ElementsAre("午间体力领取", "晚间体力领取", "VIP礼包购买vip3礼包"));
 }
 
 TEST_F(ActivityDataTest, TheMonthCardPaysOnceADay) {
     setTime(noon);
-    tell<wire::NewBuffPushMsg>(fmt::format("buff {{ buff_id: 5 timeout: {} }}", noon + 72 * hour));
+    serverSends<wire::NewBuffPushMsg>(fmt::format("buff {{ buff_id: 5 timeout: {} }}", noon + 72 * hour));
     EXPECT_FALSE(activities.canTakeMonthCard());
     const auto take = fmt::format("buff {{ buff_id: {} timeout: {} take_time: {} }}", goods::MonthCard,
                                   noon + 72 * hour, noon + 12 * hour - minute);
-    tell<wire::NewBuffPushMsg>(take);
+    serverSends<wire::NewBuffPushMsg>(take);
     setTime(noon + 12 * hour - 1);
     EXPECT_FALSE(activities.canTakeMonthCard());
     setTime(noon + 12 * hour);
@@ -109,10 +109,10 @@ TEST_F(ActivityDataTest, TheMonthCardPaysOnceADay) {
 TEST_F(ActivityDataTest, TheHighestPaymentGiftStandsAlone) {
     bool complete = false;
     activities.requestGifts([&](std::int32_t) { complete = true; });
-    tell<wire::PayTotalAwardConfigRspMsg>(R"(start_time: 5
+    serverSends<wire::PayTotalAwardConfigRspMsg>(R"(start_time: 5
         award_configs { id: 3 money: 1000 obtains: '[{"id":1}]' } award_configs { id: 1 money: 10 }
         award_configs { id: 2 money: 100 })");
-    tell<wire::TakePayTotalAwardHistoryRspMsg>("total_money: 100 award_ids: 1");
+    serverSends<wire::TakePayTotalAwardHistoryRspMsg>("total_money: 100 award_ids: 1");
     EXPECT_TRUE(complete);
     ASSERT_EQ(activities.payTotalAwards().size(), 2u);
     EXPECT_FALSE(activities.payTotalAwards()[0].takeable());
@@ -128,33 +128,33 @@ TEST_F(ActivityDataTest, TheGiftsAreCompleteWithTheAwards) {
         result.reset(), activities.requestGifts([&](std::int32_t errCode) { result = errCode; });
     };
     request();
-    tell<wire::PayTotalAwardConfigRspMsg>("err_code: 1");
+    serverSends<wire::PayTotalAwardConfigRspMsg>("err_code: 1");
     EXPECT_EQ(result, 1);
     request();
-    tell<wire::PayTotalAwardConfigRspMsg>("");
+    serverSends<wire::PayTotalAwardConfigRspMsg>("");
     EXPECT_EQ(result, std::nullopt);
-    tell<wire::TakePayTotalAwardHistoryRspMsg>("err_code: 1");
+    serverSends<wire::TakePayTotalAwardHistoryRspMsg>("err_code: 1");
     EXPECT_EQ(result, 0);
 }
 
 TEST_F(ActivityDataTest, ActivitiesComeAndGo) {
     activities.requestActivityList();
-    tell<wire::ActivityIdListRspMsg>("activity_ids: 3 activity_ids: 99 activity_ids: 16");
-    tell<wire::ActivityStateUpdateRspMsg>("index: 16 state: 1");
-    tell<wire::ActivityStateUpdateRspMsg>("index: 99 state: 1");
-    tell<wire::ActivityStateUpdateRspMsg>("index: 3 state: 0");
-    tell<wire::ActivityStateUpdateRspMsg>("index: 9 state: 1");
+    serverSends<wire::ActivityIdListRspMsg>("activity_ids: 3 activity_ids: 99 activity_ids: 16");
+    serverSends<wire::ActivityStateUpdateRspMsg>("index: 16 state: 1");
+    serverSends<wire::ActivityStateUpdateRspMsg>("index: 99 state: 1");
+    serverSends<wire::ActivityStateUpdateRspMsg>("index: 3 state: 0");
+    serverSends<wire::ActivityStateUpdateRspMsg>("index: 9 state: 1");
     EXPECT_THAT(activities.activityList(), ElementsAre(ActivityType::DIAL, ActivityType::LIMIT_TIME_SHOP));
 }
 
 TEST_F(ActivityDataTest, SevenDays) {
     activities.requestSevenDay();
-    tell<wire::NewSSignStatusRspMsg>("sign_mark: '2210000'");
+    serverSends<wire::NewSSignStatusRspMsg>("sign_mark: '2210000'");
     EXPECT_TRUE(activities.canTakeSevenDay(2));
     activities.takeSevenDay(2);
     activities.takeSevenDay(70);
-    tell<wire::NewSSignRspMsg>();
-    tell<wire::NewSSignRspMsg>();
+    serverSends<wire::NewSSignRspMsg>();
+    serverSends<wire::NewSSignRspMsg>();
     EXPECT_FALSE(activities.hasTakeableSevenDay());
     EXPECT_TRUE(activities.hasSevenDaysLeft());
 }
@@ -168,16 +168,16 @@ struct TimedActivitiesTest : ModelTest {
     }
     void take(ActivityType type, int id, int count = 1) {
         activities.getAward(type, id, count);
-        tell<wire::ActivityGetAwardRspMsg>(fmt::format("type: {} id: {} count: {}", int(type), id, count));
+        serverSends<wire::ActivityGetAwardRspMsg>(fmt::format("type: {} id: {} count: {}", int(type), id, count));
     }
 };
 
 TEST_F(TimedActivitiesTest, EachTakesItsRowsInItsOwnWay) {
     using enum ActivityType;
     bags.gain(GoodsKind::Base, goods::Diamonds, 500);
-    tell<wire::EveryDayRechargeRspMsg>(period("items { id: 1 state: -1 } items { id: 2 state: 0 }"));
-    tell<wire::SingleChargeFeedBackRspMsg>(period("items { id: 1 cur_num: 1 max_num: 3 } items { id: 2 max_num: 1 }"));
-    tell<wire::LimitTimeShopRspMsg>(
+    serverSends<wire::EveryDayRechargeRspMsg>(period("items { id: 1 state: -1 } items { id: 2 state: 0 }"));
+    serverSends<wire::SingleChargeFeedBackRspMsg>(period("items { id: 1 cur_num: 1 max_num: 3 } items { id: 2 max_num: 1 }"));
+    serverSends<wire::LimitTimeShopRspMsg>(
         period("items { id: 1 money: 50 max_num: 2 } items { id: 2 cur_num: 1 max_num: 1 }"));
     EXPECT_EQ(activities.rows(EVERYDAY_RECHARGE)->firstTakeableIndex(), 1);
     EXPECT_EQ(activities.rows(EVERYDAY_RECHARGE)->rows[1].timeout,
@@ -197,21 +197,21 @@ TEST_F(TimedActivitiesTest, EachTakesItsRowsInItsOwnWay) {
 }
 
 TEST_F(TimedActivitiesTest, ARefusalKeepsWhatIsKnown) {
-    tell<wire::ActivityFundInfoRspMsg>(period("buy_status: 1 bought: 7 items { id: 1 }"));
-    tell<wire::ActivityFundInfoRspMsg>("err_code: 3");
-    tell<wire::ActivityFundInfoPushMsg>(period("buy_status: 1 items { id: 1 state: 1 }"));
+    serverSends<wire::ActivityFundInfoRspMsg>(period("buy_status: 1 bought: 7 items { id: 1 }"));
+    serverSends<wire::ActivityFundInfoRspMsg>("err_code: 3");
+    serverSends<wire::ActivityFundInfoPushMsg>(period("buy_status: 1 items { id: 1 state: 1 }"));
     EXPECT_EQ(activities.fund()->bought, 7);
     EXPECT_FALSE(activities.fund()->hasTakeable());
 
-    tell<wire::ActivityDialInfoRspMsg>(period(
+    serverSends<wire::ActivityDialInfoRspMsg>(period(
         R"(consume_id: 5 items { id: 1 award: '[{"id":2}]' } items { id: 2 } items { id: 3 award: '[{"id":4}]' })"));
-    tell<wire::ActivityDialInfoRspMsg>("err_code: 3");
+    serverSends<wire::ActivityDialInfoRspMsg>("err_code: 3");
     ASSERT_EQ(activities.dial()->slots.size(), 2u);
     EXPECT_EQ(activities.dial()->slots[1].id, 3);
 
-    tell<wire::LimitTimeMasterCoreRankRspMsg>("ref_count: 1");  // before the period is known
+    serverSends<wire::LimitTimeMasterCoreRankRspMsg>("ref_count: 1");  // before the period is known
     EXPECT_FALSE(activities.limitTimeMaster()->hasTakeable());
-    tell<wire::LimitTimeMasterRspMsg>(period("player_id: 8"));
+    serverSends<wire::LimitTimeMasterRspMsg>(period("player_id: 8"));
     EXPECT_TRUE(activities.limitTimeMaster()->hasTakeable());
 }
 

@@ -48,7 +48,7 @@ struct BadgesTest : ModelTest {
              "<m id='1' finish0='1'/><m id='2'/><m id='3'/><m id='4'/><m id='5'/><m id='6' finish0='1'/>");
         // No scout comes for nothing, and the bench is full.
         const std::int64_t later = ServerClock::time() + 60'000;
-        session.emplace(make<wire::EnterGameRspMsg>(fmt::format(
+        session.emplace(parseMessage<wire::EnterGameRspMsg>(fmt::format(
             "user {{ user_id: 1 }} players {{ id: 'a' srcid: 1 }} lineup {{ form_id: 442 substitution_players: 'a' }}"
             "scout_times {{ type_id: 0 next_time: {0} }} scout_times {{ type_id: 2 next_time: {0} }}",
             later)));
@@ -74,77 +74,77 @@ TEST_F(BadgesTest, LightOneByOneFromColdToFull) {
     };
     BagData& bags = BagData::instance();
     const Step steps[] = {
-        {TASK_DAILY, [&] { TaskData::instance().load(), tell<wire::MissionRspMsg>("day_mission {}"); }},
+        {TASK_DAILY, [&] { TaskData::instance().load(), serverSends<wire::MissionRspMsg>("day_mission {}"); }},
         {TASK_ACHIEVE,
-         [&] { TaskData::instance().load(), tell<wire::MissionRspMsg>("achieve_mission {} day_mission {}"); }},
+         [&] { TaskData::instance().load(), serverSends<wire::MissionRspMsg>("achieve_mission {} day_mission {}"); }},
         {TASK_MAIN,
          [&] {
-             tell<wire::MissionRspMsg>(""), TaskData::instance().load(),
-                 tell<wire::MissionRspMsg>("achieve_mission {} day_mission {} main_mission {} club_mission {}");
+             serverSends<wire::MissionRspMsg>(""), TaskData::instance().load(),
+                 serverSends<wire::MissionRspMsg>("achieve_mission {} day_mission {} main_mission {} club_mission {}");
          }},
         {BAG, [&] { bags.gain(GoodsKind::Item, goods::UniversalChip, 70), bags.gain(GoodsKind::PlayerChip, 500, 10); }},
         {SCOUT1, [&] { bags.gain(GoodsKind::Item, goods::NormalScoutCard); }},
         {SCOUT3, [&] { bags.gain(GoodsKind::Item, goods::SuperScoutCard); }},
         {SCOUT4, [&] { bags.gain(GoodsKind::Item, goods::RichScoutCard); }},
         {UNION_TASK,
-         [&] { UnionData::instance().requestInfo(), tell<wire::ClubInfoRspMsg>("club_info { club_id: 9 }"); }},
+         [&] { UnionData::instance().requestInfo(), serverSends<wire::ClubInfoRspMsg>("club_info { club_id: 9 }"); }},
         {UNION_TAKE_DONATE,
          [&] {
              UnionData::instance().requestDetail();
-             tell<wire::ClubMemberListRspMsg>("club_members { user_id: 1 job: 2 }");
-             tell<wire::ClubCheckApplyRspMsg>();
-             tell<wire::ClubDayContributionInfoRspMsg>("contribution: 30");
+             serverSends<wire::ClubMemberListRspMsg>("club_members { user_id: 1 job: 2 }");
+             serverSends<wire::ClubCheckApplyRspMsg>();
+             serverSends<wire::ClubDayContributionInfoRspMsg>("contribution: 30");
          }},
-        {UNION_APPLY_JION, [&] { tell<wire::ClubApplyMemberPushRspMsg>("club_members { user_id: 5 }"); }},
-        {LADDER_MATCH, [&] { tell<wire::RankChallengeListRspMsg>("challenge_count: 1"); }},
-        {FRIEND_APPLY, [&] { tell<wire::BuddyApplyPushMsg>("buddy_info { buddy_id: 5 }"); }},
-        {FRIEND_ENERGY, [&] { tell<wire::BuddyPushRspMsg>("buddy_info { buddy_id: 6 is_accept: false }"); }},
-        {DAILY_SIGN, [&] { SignData::instance().requestSignList(), tell<wire::SignListRspMsg>("dates: 1"); }},
+        {UNION_APPLY_JION, [&] { serverSends<wire::ClubApplyMemberPushRspMsg>("club_members { user_id: 5 }"); }},
+        {LADDER_MATCH, [&] { serverSends<wire::RankChallengeListRspMsg>("challenge_count: 1"); }},
+        {FRIEND_APPLY, [&] { serverSends<wire::BuddyApplyPushMsg>("buddy_info { buddy_id: 5 }"); }},
+        {FRIEND_ENERGY, [&] { serverSends<wire::BuddyPushRspMsg>("buddy_info { buddy_id: 6 is_accept: false }"); }},
+        {DAILY_SIGN, [&] { SignData::instance().requestSignList(), serverSends<wire::SignListRspMsg>("dates: 1"); }},
         {SEVEN_DAY,
-         [&] { ActivityData::instance().requestSevenDay(), tell<wire::NewSSignStatusRspMsg>("sign_mark: '1'"); }},
+         [&] { ActivityData::instance().requestSevenDay(), serverSends<wire::NewSSignStatusRspMsg>("sign_mark: '1'"); }},
         {COPY_SHENGYA,
          [&] {
              CopyData::instance().bookCareer(
-                 make<wire::LeagueClubListRspMsg>("league_clubs { league_id: 1 club_id: 10 star: 3 }"));
+                 parseMessage<wire::LeagueClubListRspMsg>("league_clubs { league_id: 1 club_id: 10 star: 3 }"));
          }},
-        {Gahter, [&] { tell<wire::ManualInfoPushRspMsg>("manual { id: 1 player_id: 8 }"); }},
-        {Gahter_Next, [&] { tell<wire::ManualInfoPushRspMsg>("manual { id: 6 player_id: 8 }"); }},
+        {Gahter, [&] { serverSends<wire::ManualInfoPushRspMsg>("manual { id: 1 player_id: 8 }"); }},
+        {Gahter_Next, [&] { serverSends<wire::ManualInfoPushRspMsg>("manual { id: 6 player_id: 8 }"); }},
         {ACTIVITY_ROB_REDBAG,
          [&] {
              ActivityData::instance().requestActivityList();
-             tell<wire::ActivityIdListRspMsg>(
+             serverSends<wire::ActivityIdListRspMsg>(
                  "activity_ids: 1 activity_ids: 2 activity_ids: 4 activity_ids: 5 "
                  "activity_ids: 6 activity_ids: 7 activity_ids: 8 activity_ids: 9 "
                  "activity_ids: 14 activity_ids: 15 activity_ids: 16 activity_ids: 17");
          }},
-        {ACTIVITY_VIPLV_GIFT, [&] { ActivityData::instance().requestGifts(), tell<wire::VipLvGiftHistoryRspMsg>(); }},
-        {ACTIVITY_USERLV_GIFT, [&] { tell<wire::LevelGiftHistoryRspMsg>(); }},
+        {ACTIVITY_VIPLV_GIFT, [&] { ActivityData::instance().requestGifts(), serverSends<wire::VipLvGiftHistoryRspMsg>(); }},
+        {ACTIVITY_USERLV_GIFT, [&] { serverSends<wire::LevelGiftHistoryRspMsg>(); }},
         {ACTIVITY_MONTH_CARD,
          [&] {
-             tell<wire::NewBuffPushMsg>(
+             serverSends<wire::NewBuffPushMsg>(
                  fmt::format("buff {{ buff_id: {} timeout: {} }}", goods::MonthCard, ServerClock::time() + 60'000));
          }},
         {ACTIVITY_RECHARGE_GIFT,
          [&] {
-             tell<wire::PayTotalAwardConfigRspMsg>("award_configs { id: 1 } award_configs { id: 2 money: 9 }");
-             tell<wire::TakePayTotalAwardHistoryRspMsg>("total_money: 1");
+             serverSends<wire::PayTotalAwardConfigRspMsg>("award_configs { id: 1 } award_configs { id: 2 money: 9 }");
+             serverSends<wire::TakePayTotalAwardHistoryRspMsg>("total_money: 1");
          }},
         {ACTIVITY_MONEY_1000,
          [&] {
              ActivityData::instance().requestPayTotalAwardHistory(),
-                 tell<wire::TakePayTotalAwardHistoryRspMsg>("total_money: 9");
+                 serverSends<wire::TakePayTotalAwardHistoryRspMsg>("total_money: 9");
          }},
         {ACTIVITY_FIRST_RECHARGE,
-         [&] { FirstPayData::instance().requestStatus(), tell<wire::ActivityFPStatusRspMsg>("take_status: 1"); }},
-        {ACTIVITY_LIMIT_TIME_SHOP, [&] { tell<wire::LimitTimeShopRspMsg>(now("items { max_num: 1 }")); }},
+         [&] { FirstPayData::instance().requestStatus(), serverSends<wire::ActivityFPStatusRspMsg>("take_status: 1"); }},
+        {ACTIVITY_LIMIT_TIME_SHOP, [&] { serverSends<wire::LimitTimeShopRspMsg>(now("items { max_num: 1 }")); }},
         {ACTIVITY_LIMIT_TIME_MASTER,
          [&] {
-             tell<wire::LimitTimeMasterRspMsg>(now("")), tell<wire::LimitTimeMasterCoreRankRspMsg>("ref_count: 1");
+             serverSends<wire::LimitTimeMasterRspMsg>(now("")), serverSends<wire::LimitTimeMasterCoreRankRspMsg>("ref_count: 1");
          }},
-        {ACTIVITY_OPEN_SERIVEC_FUND, [&] { tell<wire::ActivityFundInfoRspMsg>("items { state: 0 }"); }},
-        {ACTIVITY_ONE_YUAN, [&] { tell<wire::ActivityOneYuanInfoRspMsg>(now("")); }},
+        {ACTIVITY_OPEN_SERIVEC_FUND, [&] { serverSends<wire::ActivityFundInfoRspMsg>("items { state: 0 }"); }},
+        {ACTIVITY_ONE_YUAN, [&] { serverSends<wire::ActivityOneYuanInfoRspMsg>(now("")); }},
         {ACTIVITY_DIAL,
-         [&] { tell<wire::ActivityDialInfoRspMsg>(now(fmt::format("consume_id: {}", goods::UniversalChip))); }},
+         [&] { serverSends<wire::ActivityDialInfoRspMsg>(now(fmt::format("consume_id: {}", goods::UniversalChip))); }},
     };
     rt::Stage stage(100, 100);
     for (const Step& step : steps) {
@@ -161,7 +161,7 @@ TEST_F(BadgesTest, LightOneByOneFromColdToFull) {
     // The next account begins in the dark again.
     session.reset();
     EXPECT_THAT(lit(), IsEmpty());
-    session.emplace(make<wire::EnterGameRspMsg>("user { user_id: 2 }"));
+    session.emplace(parseMessage<wire::EnterGameRspMsg>("user { user_id: 2 }"));
     EXPECT_THAT(lit(), ElementsAre(BENCH, SCOUT, SCOUT1, SCOUT3));
 }
 
@@ -172,7 +172,7 @@ TEST_F(BadgesTest, AMarkFollowsTheBadgeItIsBoundTo) {
     EXPECT_TRUE(mark->visible());  // nobody sees it yet
     stage.add(mark);
     EXPECT_FALSE(mark->visible());
-    tell<wire::BuddyApplyPushMsg>("buddy_info { buddy_id: 5 }");
+    serverSends<wire::BuddyApplyPushMsg>("buddy_info { buddy_id: 5 }");
     EXPECT_TRUE(mark->visible());
 
     badges.bindBadge(Badge::FRIEND_ENERGY, *mark);
@@ -191,10 +191,10 @@ TEST_F(BadgesTest, StarAwardsThatWereTakenCallNobody) {
     auto& mark = stage.add(rt::make<rt::Shape>());
     badges.bindBadge(Badge::COPY, mark);
     CopyData::instance().bookCareer(
-        make<wire::LeagueClubListRspMsg>("league_clubs { league_id: 1 club_id: 10 star: 3 }"));
+        parseMessage<wire::LeagueClubListRspMsg>("league_clubs { league_id: 1 club_id: 10 star: 3 }"));
     EXPECT_TRUE(mark.visible());
     CopyData::instance().requestStarAwards();
-    tell<wire::LeagueStarAwardRspMsg>("league_star_awards { league_id: 1 now_star_awards: 3 }");
+    serverSends<wire::LeagueStarAwardRspMsg>("league_star_awards { league_id: 1 now_star_awards: 3 }");
     EXPECT_FALSE(mark.visible());
 }
 
@@ -204,7 +204,7 @@ TEST_F(BadgesTest, WhatALevelOpensCallsAtOnce) {
     rt::Stage stage(100, 100);
     auto& mark = stage.add(rt::make<rt::Shape>());
     badges.bindBadge(Badge::LADDER_MATCH, mark);
-    tell<wire::RankChallengeListRspMsg>("challenge_count: 1");
+    serverSends<wire::RankChallengeListRspMsg>("challenge_count: 1");
     EXPECT_FALSE(mark.visible());
     BagData::instance().gain(GoodsKind::Base, goods::UserExp, 6);
     UserNotifier::e().onUserLvUpgrade.emit(2);

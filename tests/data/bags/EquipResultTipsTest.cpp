@@ -4,7 +4,7 @@
 #include "data/session/Session.h"
 #include "data/tables/Load.h"
 #include "engine/TimerManager.h"
-#include "protocol/Peer.h"
+#include "protocol/TestServer.h"
 
 #include "account.pb.h"
 #include "team.pb.h"

@@ -121,7 +121,7 @@ TEST_F(GainsTest, TellsWhatANewStateHasMore) {
     };
     put(goods::Euro, 100), put(goods::Diamonds, 50), put(goods::Energy, 20);
     session.emplace(state);
-    const auto renew = [&] { Gains::instance().renew([&] { RenewalNotifier::e().onNewState.emit(state); }); };
+    const auto renew = [&] { Gains::instance().renew([&] { ResyncNotifier::e().onStateReceived.emit(state); }); };
     renew();
     EXPECT_THAT(told, IsEmpty());
 
@@ -145,10 +145,10 @@ TEST_F(GainsTest, TellsWhatANewStateHasMore) {
 TEST_F(GainsTest, BooksNothingTwice) {
     wire::ObtainRspMsg gains = message();
     add(gains, GoodsKind::Base, goods::Euro, 5);
-    RenewalNotifier::e().onLateAnswer.emit(true);
+    ResyncNotifier::e().onLateAnswer.emit(true);
     push({gains});
     EXPECT_EQ(BagData::instance().propBag.euro(), 0);
-    RenewalNotifier::e().onLateAnswer.emit(false);
+    ResyncNotifier::e().onLateAnswer.emit(false);
     Gains::instance().renew([] {});
     push({gains});
     EXPECT_EQ(BagData::instance().propBag.euro(), 5);

@@ -45,7 +45,7 @@ TEST(UnionFightTimes, FollowTheEveningsOfBeijing) {
 constexpr std::int64_t now = 1'000'000'000;
 
 wire::ClubFightInfoMsg match(const std::string& text, std::int64_t secondsAgo) {
-    auto told = make<wire::ClubFightInfoMsg>(text);
+    auto told = parseMessage<wire::ClubFightInfoMsg>(text);
     told.set_time(now - secondsAgo * 1000);
     return told;
 }
@@ -116,11 +116,11 @@ struct UnionFightDataTest : ModelTest {
         user.userInfo.id = 1;
         fight.emplace();
         club.requestInfo();
-        tell<wire::ClubInfoRspMsg>("club_info { club_id: 9 max_member: 3 }");
+        serverSends<wire::ClubInfoRspMsg>("club_info { club_id: 9 max_member: 3 }");
         club.requestDetail();
-        tell<wire::ClubMemberListRspMsg>("club_members { user_id: 1 user_name: 'self' fight: 700 icon: '3' }");
+        serverSends<wire::ClubMemberListRspMsg>("club_members { user_id: 1 user_name: 'self' fight: 700 icon: '3' }");
         fight->requestInfo();
-        tell<wire::ClubSignupInfoRspMsg>(R"(
+        serverSends<wire::ClubSignupInfoRspMsg>(R"(
             star { user_id: 4 position: 2 } star { user_id: 5 position: 16 } star { user_id: 6 position: 0 }
             huge_star { user_id: 7 position: 0 } substitute { user_id: 8 position: 5 })");
     }
@@ -138,7 +138,7 @@ TEST_F(UnionFightDataTest, KnowsWhoHasWhichPlace) {
     EXPECT_THAT(users(GameDefine::UNION_FIGHT_SUBSTITUTES), ElementsAre(0, 0, 0, 0, 0, 8));  // the club has grown
 
     fight->signup(GameDefine::UNION_FIGHT_MASTER, 0);
-    tell<wire::ClubSignupRspMsg>();
+    serverSends<wire::ClubSignupRspMsg>();
     EXPECT_EQ(fight->getSlots(GameDefine::UNION_FIGHT_MASTER)[0].user.name, "self");
     EXPECT_EQ(fight->firstFreePosition(GameDefine::UNION_FIGHT_MASTER), -1);
 }
@@ -147,44 +147,44 @@ TEST_F(UnionFightDataTest, MembersChangePlaces) {
     // Each answer belongs to its own request, whatever was asked since.
     fight->signupChange(GameDefine::UNION_FIGHT_HUGE, 4, 0);
     fight->signupChange(GameDefine::UNION_FIGHT_HUGE, 6, 1);
-    tell<wire::ClubSignupChangeRspMsg>();
+    serverSends<wire::ClubSignupChangeRspMsg>();
     EXPECT_THAT(users(GameDefine::UNION_FIGHT_HUGE), ElementsAre(4, 0, 0));
     EXPECT_EQ(users(GameDefine::UNION_FIGHT_STAR)[2], 7);
-    tell<wire::ClubSignupChangeRspMsg>();
+    serverSends<wire::ClubSignupChangeRspMsg>();
     EXPECT_THAT(users(GameDefine::UNION_FIGHT_HUGE), ElementsAre(4, 6, 0));
 
     fight->signup(GameDefine::UNION_FIGHT_HUGE, 2);
-    tell<wire::ClubSignupRspMsg>("err_code: 148");
+    serverSends<wire::ClubSignupRspMsg>("err_code: 148");
     EXPECT_EQ(fight->findMember(1), nullptr);
     const auto count = std::size_t(std::ranges::count(asked, "ClubSignupInfoReqMsg placeholder: 100"));
     EXPECT_TRUE(count == 2 || until([&] { return asked.back() == "ClubSignupInfoReqMsg placeholder: 100"; }));
 }
 
 TEST_F(UnionFightDataTest, FollowsWhatOthersAndTheClockDo) {
-    tell<wire::ClubSignupInfoRspMsg>("star { user_id: 4 position: 3 }");  // nobody has asked
+    serverSends<wire::ClubSignupInfoRspMsg>("star { user_id: 4 position: 3 }");  // nobody has asked
     EXPECT_EQ(fight->findMember(4)->position, 3);
-    tell<wire::ClubSignupInfoRspMsg>("err_code: 104");
+    serverSends<wire::ClubSignupInfoRspMsg>("err_code: 104");
     EXPECT_EQ(fight->findMember(4)->position, 3);
 
     const auto asks = [&] { return std::ranges::count(asked, "ClubSignupInfoReqMsg placeholder: 100"); };
     const auto before = asks();
     for (const char* state : {"sign_state: 0", "sign_state: 1"}) {
         fight->requestRealTime();
-        tell<wire::ClubRealTimeRspMsg>(state);
+        serverSends<wire::ClubRealTimeRspMsg>(state);
     }
     EXPECT_TRUE(until([&] { return asks() == before + 1; })) << "the places of the last sign-up";
 }
 
 TEST_F(UnionFightDataTest, RanksByPlace) {
     fight->requestScoreRank();
-    tell<wire::ClubScoreRankRspMsg>(
+    serverSends<wire::ClubScoreRankRspMsg>(
         "ranks { club_id: 7 rank: 2 } ranks { club_id: 9 rank: 0 } ranks { club_id: 8 rank: 1 }");
     std::vector<std::int32_t> ids;
     for (const UnionFightRankInfo& entry : fight->rankList()) ids.push_back(entry.clubId);
     EXPECT_THAT(ids, ElementsAre(9, 8, 7));
     EXPECT_EQ(fight->selfRank()->rank, 0);
     fight->requestScoreRank();
-    tell<wire::ClubScoreRankRspMsg>("ranks { club_id: 7 }");
+    serverSends<wire::ClubScoreRankRspMsg>("ranks { club_id: 7 }");
     EXPECT_EQ(fight->rankList().size(), 1);
     EXPECT_EQ(fight->selfRank(), nullptr);
 }

@@ -35,7 +35,7 @@ TEST(ClubTimes, TellHowLongAgo) {
 }
 
 TEST(ClubLog, NamesAreNoMarkup) {
-    const auto text = [](const char* entry) { return UnionLogInfo(make<wire::ClubLogMsg>(entry)).text; };
+    const auto text = [](const char* entry) { return UnionLogInfo(parseMessage<wire::ClubLogMsg>(entry)).text; };
     EXPECT_EQ(text("template_id: 4 content: '{1}' content: '<b>'"),
               "非常遗憾 " + highlight("{1}") + " 被 " + highlight("&lt;b&gt;") + " 踢出了联盟");
     EXPECT_EQ(text("template_id: 8 content: 'A'"), highlight("A") + "把盟主转让给 {1}");
@@ -54,7 +54,7 @@ struct UnionDataTest : ModelTest {
     }
     void enter() {
         club.requestInfo();
-        tell<wire::ClubInfoRspMsg>("club_info { club_id: 9 active_count: 6000 manifesto: 'M' }");
+        serverSends<wire::ClubInfoRspMsg>("club_info { club_id: 9 active_count: 6000 manifesto: 'M' }");
     }
     void loadMembers() {
         bool complete = false;
@@ -63,11 +63,11 @@ struct UnionDataTest : ModelTest {
         EXPECT_TRUE(complete);
     }
     void answerDetail() {
-        tell<wire::ClubDayContributionInfoRspMsg>("contribution: 60 take_award_num: 30");
-        tell<wire::ClubMemberListRspMsg>(R"(
+        serverSends<wire::ClubDayContributionInfoRspMsg>("contribution: 60 take_award_num: 30");
+        serverSends<wire::ClubMemberListRspMsg>(R"(
             club_members { user_id: 4 job: 3 contribution: 5 } club_members { user_id: 1 job: 1 }
             club_members { user_id: 3 job: 2 contribution: 7 } club_members { user_id: 2 job: 3 contribution: 9 })");
-        tell<wire::ClubCheckApplyRspMsg>("err_code: 1");
+        serverSends<wire::ClubCheckApplyRspMsg>("err_code: 1");
     }
     std::vector<std::int32_t> members() {
         std::vector<std::int32_t> ids;
@@ -84,19 +84,19 @@ TEST_F(UnionDataTest, KnowsItsMembers) {
     EXPECT_THAT(members(), ElementsAre(1, 3, 2, 4));
     EXPECT_TRUE(club.hasAward());  // of 60
 
-    tell<wire::ClubMemberActionPushRspMsg>("members { user_id: 5 job: 3 }");
-    tell<wire::ClubMemberActionPushRspMsg>(
+    serverSends<wire::ClubMemberActionPushRspMsg>("members { user_id: 5 job: 3 }");
+    serverSends<wire::ClubMemberActionPushRspMsg>(
         "members { user_id: 1 job: 3 } members { user_id: 3 job: 1 } members { user_id: 77 }");
-    tell<wire::ClubMemberActionPushRspMsg>("is_out: true members { user_id: 2 }");
-    tell<wire::ClubMemberActionPushRspMsg>("is_out: true members { user_id: 88 }");
+    serverSends<wire::ClubMemberActionPushRspMsg>("is_out: true members { user_id: 2 }");
+    serverSends<wire::ClubMemberActionPushRspMsg>("is_out: true members { user_id: 88 }");
     EXPECT_THAT(members(), ElementsAre(3, 4, 1, 5));
     EXPECT_EQ(club.self()->job, UnionMemberInfo::JOB_Member);
-    tell<wire::ClubOtherChannelContributionPushRspMsg>("user_id: 4 contribution: 10");
+    serverSends<wire::ClubOtherChannelContributionPushRspMsg>("user_id: 4 contribution: 10");
     EXPECT_EQ(club.getMember(4)->contribution, 15);
     EXPECT_EQ(club.info()->exp, 6010);
 
     club.act(4, UnionRules::RoleAction::Dismiss);
-    tell<wire::ClubRoleActionRspMsg>();
+    serverSends<wire::ClubRoleActionRspMsg>();
     EXPECT_THAT(members(), ElementsAre(3, 1, 5));
 }
 
@@ -105,22 +105,22 @@ TEST_F(UnionDataTest, WhoIsSentAwayHasNoClub) {
     std::vector<std::string> tips;
     UnionNotifier::e().onSelfExitUnionSuccess.connect(scope, [&] { ++left; });
     TipNotifier::e().onTip.connect(scope, [&](const std::string& tip) { tips.push_back(tip); });
-    tell<wire::ClubManifestoPushRspMsg>("manifesto: 'for nobody'");
+    serverSends<wire::ClubManifestoPushRspMsg>("manifesto: 'for nobody'");
     enter();
     loadMembers();
-    tell<wire::ClubMemberActionPushRspMsg>("is_out: true members { user_id: 1 }");
+    serverSends<wire::ClubMemberActionPushRspMsg>("is_out: true members { user_id: 1 }");
     EXPECT_EQ(club.info(), nullptr);
     EXPECT_FALSE(club.hasAward());
     enter();
     club.requestInfo();
-    tell<wire::ClubInfoRspMsg>("err_code: 7");
+    serverSends<wire::ClubInfoRspMsg>("err_code: 7");
     EXPECT_NE(club.info(), nullptr);  // a refusal says nothing about the club
     club.requestInfo();
-    tell<wire::ClubInfoRspMsg>("err_code: 141");  // these words do
+    serverSends<wire::ClubInfoRspMsg>("err_code: 141");  // these words do
     EXPECT_EQ(club.info(), nullptr);
     enter();
     club.requestInfo();
-    tell<wire::ClubInfoRspMsg>();
+    serverSends<wire::ClubInfoRspMsg>();
     EXPECT_EQ(club.info(), nullptr);
     EXPECT_EQ(left, 3);
     EXPECT_THAT(tips, testing::Each(testing::StartsWith("你已不在")));
@@ -130,8 +130,8 @@ TEST_F(UnionDataTest, WhoIsSentAwayHasNoClub) {
 TEST_F(UnionDataTest, AnAcceptedApplicationBringsTheClub) {
     bool agreed = false;
     UnionNotifier::e().onSelfApplyBeAgree.connect(scope, [&] { agreed = true; });
-    tell<wire::ClubApplyPassPushRspMsg>("club_id: 9");
-    tell<wire::ClubInfoRspMsg>("club_info { club_id: 9 }");
+    serverSends<wire::ClubApplyPassPushRspMsg>("club_id: 9");
+    serverSends<wire::ClubInfoRspMsg>("club_info { club_id: 9 }");
     EXPECT_FALSE(agreed);
     answerDetail();
     EXPECT_TRUE(agreed && club.agreedUnseen());
@@ -145,11 +145,11 @@ TEST_F(UnionDataTest, ADonationCostsWhatTheTableSays) {
     bags.gain(GoodsKind::Base, goods::Euro, 10500);
     club.donate(1);
     EXPECT_EQ(request(), "ClubContributionReqMsg id: 1");
-    tell<wire::ClubContributionRspMsg>("err_code: 120");
+    serverSends<wire::ClubContributionRspMsg>("err_code: 120");
     EXPECT_THAT(request(), testing::StartsWith("ClubDayContributionInfoReqMsg"));  // the day isn't as it was told
     host.boxes.clear();
     club.donate(1);
-    tell<wire::ClubContributionRspMsg>();
+    serverSends<wire::ClubContributionRspMsg>();
     EXPECT_EQ(bags.propBag.euro(), 500);
     const auto sent = asked.size();
     club.donate(1);

@@ -29,7 +29,7 @@ TEST_F(GatherModelTest, AwardsCallFromBeyondTheScreen) {
     const auto tips = [&] { return std::tuple(gather.hasTipBefore(), gather.hasTip(), gather.hasTipBehind()); };
     EXPECT_EQ(tips(), std::tuple(false, false, false));
 
-    tell<wire::ManualInfoPushRspMsg>("manual { id: 106 player_id: 61 } manual { id: 777 player_id: 5 }");
+    serverSends<wire::ManualInfoPushRspMsg>("manual { id: 106 player_id: 61 } manual { id: 777 player_id: 5 }");
     EXPECT_EQ(tips(), std::tuple(false, true, true));
     EXPECT_EQ(gather.isActivated(61), true);
     EXPECT_EQ(gather.isActivated(62), false);
@@ -38,20 +38,20 @@ TEST_F(GatherModelTest, AwardsCallFromBeyondTheScreen) {
     EXPECT_EQ(tips(), std::tuple(false, true, false));
 
     const ManualVo& group = tables.manuals.manuals().back();
-    tell<wire::ManualInfoPushRspMsg>("manual { id: 106 player_id: 61 index: 0 }");
+    serverSends<wire::ManualInfoPushRspMsg>("manual { id: 106 player_id: 61 index: 0 }");
     EXPECT_EQ(gather.nextAward(group), 1);
     EXPECT_FALSE(gather.canTakeAward(group));
-    tell<wire::ManualInfoPushRspMsg>("manual { id: 106 player_id: 61 player_id: 62 index: 0 index: 1 }");
+    serverSends<wire::ManualInfoPushRspMsg>("manual { id: 106 player_id: 61 player_id: 62 index: 0 index: 1 }");
     EXPECT_EQ(gather.nextAward(group), std::nullopt);
 }
 
 TEST_F(GatherModelTest, APlayerOfTheClubCanBeEntered) {
-    const FormationData squad(make<wire::EnterGameRspMsg>("players { id: 'a' srcid: 1 }"));
+    const FormationData squad(parseMessage<wire::EnterGameRspMsg>("players { id: 'a' srcid: 1 }"));
     GatherModel gather;
     EXPECT_TRUE(gather.hasTip());
     gather.index = 3;
     EXPECT_TRUE(gather.hasTipBefore());
-    tell<wire::ManualInfoPushRspMsg>("manual { id: 100 player_id: 1 index: 0 }");
+    serverSends<wire::ManualInfoPushRspMsg>("manual { id: 100 player_id: 1 index: 0 }");
     EXPECT_FALSE(gather.hasTip());
 }
 

@@ -17,7 +17,7 @@ TEST(HttpRequest, AsksWithAQueryAndAnswersOnce) {
     const auto answer = [&](const std::string& url, const std::string& data) {
         HttpRequest(url, data).load(
             scope, [&](bool failed, const std::string& text) { heard += failed ? "failed " : '"' + text + "\" "; });
-        rt::stepUntil(frames, [&] { return !frames.awaitsOutside(); });
+        rt::stepUntil(frames, [&] { return !frames.hasExternalWork(); });
         return std::exchange(heard, "");
     };
     std::uint16_t port = 0;

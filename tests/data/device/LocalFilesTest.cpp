@@ -1,4 +1,4 @@
-#include "data/device/Device.h"
+#include "data/device/TestDevice.h"
 #include "data/device/GameLog.h"
 
 #include <gmock/gmock.h>
@@ -8,7 +8,7 @@ using testing::EndsWith;
 using testing::StartsWith;
 
 TEST(LocalFiles, KeepValuesUnderTheirKeys) {
-    Device device;
+    TestDevice device;
     EXPECT_EQ(device.files.getValue("a.b", "-1", true), "-1");
     EXPECT_EQ(device.text("files/lasting/a_b.cache"), "-1");
     EXPECT_FALSE(device.files.hasValue("a.b"));
@@ -20,7 +20,7 @@ TEST(LocalFiles, KeepValuesUnderTheirKeys) {
 }
 
 TEST(LocalFiles, ResourcesComeFromTheNearestPlace) {
-    Device device;
+    TestDevice device;
     device.paths.resourceBase = "http://127.0.0.1/res/";
     const std::string cached = device.files.cache().root() / "img/a.png";
     EXPECT_EQ(device.paths.resolve("img/a.png"), device.place / "package/img/a.png");
@@ -30,15 +30,15 @@ TEST(LocalFiles, ResourcesComeFromTheNearestPlace) {
     EXPECT_EQ(device.paths.resolve("img/a.png"), cached);
     EXPECT_EQ(device.paths.resolveRemote("img/a.png"), cached);
 
-    Device desktop("windows");
+    TestDevice desktop("windows");
     EXPECT_FALSE(desktop.paths.writeCache(rt::dataOf("picture"), "img/a.png"));
 }
 
 TEST(LocalFiles, EachPlayerHasSettingsAndALog) {
-    Device device;
+    TestDevice device;
     device.appData.appendLog("dropped");
     device.storage.write("8_appData.prop", "damaged");
-    device.storage.write("8_debug.log", std::string(AppDataManager::longestLog + 1, 'x'));
+    device.storage.write("8_debug.log", std::string(AppDataManager::maxLogSize + 1, 'x'));
     device.appData.init(8);
     EXPECT_EQ(device.appData.settings["set"].size(), 6u);
     EXPECT_THAT(device.text("8_debug.log"), StartsWith("\n\n\n////"));
@@ -56,7 +56,7 @@ TEST(LocalFiles, EachPlayerHasSettingsAndALog) {
 }
 
 TEST(LocalFiles, TwoClientsKeepWhatEachHasChanged) {
-    Device device;
+    TestDevice device;
     device.appData.init(8);
     {
         AppDataManager other(device.storage);
@@ -72,7 +72,7 @@ TEST(LocalFiles, TwoClientsKeepWhatEachHasChanged) {
 }
 
 TEST(LocalFiles, TellWhenTheyCantBeSaved) {
-    Device device;
+    TestDevice device;
     int unsaved = 0;
     device.files.unsaved.connect([&] { ++unsaved; });
     device.files.setValue("a", "x");

@@ -1,6 +1,6 @@
-#include "data/device/Device.h"
+#include "data/device/TestDevice.h"
 #include "data/device/TextureBytesLoader.h"
-#include "runtime/Machine.h"
+#include "runtime/TestRuntime.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/files/Zip.h"
 #include "runtime/net/Loopback.h"
@@ -10,8 +10,8 @@
 using namespace korvale;
 
 namespace {
-struct MatchFiles : Machine {
-    Device device;
+struct MatchFiles : TestRuntime {
+    TestDevice device;
     rt::UrlLoader loader;
     rt::Library library;
     std::string heard;
@@ -28,7 +28,7 @@ struct MatchFiles : Machine {
     std::string load() {
         files.startLoading();
         rt::stepUntil(frames, [this] {
-            if (!frames.awaitsOutside()) clock.advance(rt::Millis{51});
+            if (!frames.hasExternalWork()) clock.advance(rt::Millis{51});
             return !heard.empty() && heard.back() != ' ';
         });
         return std::exchange(heard, "");

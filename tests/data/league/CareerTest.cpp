@@ -11,7 +11,7 @@ using testing::ElementsAre;
 struct CareerTest : ModelTest {
     CopyData copies;
 
-    void book(const std::string& clubs) { copies.bookCareer(make<wire::LeagueClubListRspMsg>(clubs)); }
+    void book(const std::string& clubs) { copies.bookCareer(parseMessage<wire::LeagueClubListRspMsg>(clubs)); }
     std::vector<std::int32_t> visible() const {
         std::vector<std::int32_t> ids;
         for (const LeagueVo* league : copies.getVisibleLeagues()) ids.push_back(league->leagueId);
@@ -75,10 +75,10 @@ TEST_F(CareerTest, AStarAwardIsTakenOnce) {
     book("league_clubs { league_id: 100 club_id: 1 star: 3 } league_clubs { league_id: 100 club_id: 2 star: 2 }");
     EXPECT_TRUE(copies.hasStarAward(league));
     copies.requestStarAwards();
-    tell<wire::LeagueStarAwardRspMsg>("league_star_awards { league_id: 100 now_star_awards: 2 }");
+    serverSends<wire::LeagueStarAwardRspMsg>("league_star_awards { league_id: 100 now_star_awards: 2 }");
     EXPECT_TRUE(copies.hasStarAward(league));
     copies.takeStarAward(100, 4);
-    tell<wire::LeagueStarTakeAwardRspMsg>();
+    serverSends<wire::LeagueStarTakeAwardRspMsg>();
     EXPECT_FALSE(copies.hasStarAward(league));
     EXPECT_FALSE(copies.isStarAwardTaken(100, 6));
 }

@@ -31,18 +31,18 @@ TEST_F(CopyDataTest, AMatchIsPaidAtItsAnswerAndBookedWhenItHasBeenSeen) {
     int shown = 0;
     copies.playCareer(CopyClub::of(club), false, [&](const wire::ChallengeClubRspMsg&) { ++shown; });
     EXPECT_EQ(request(), "ChallengeClubReqMsg league_id: 1 club_id: 10");
-    tell<wire::ChallengeClubRspMsg>("err_code: 117");
+    serverSends<wire::ChallengeClubRspMsg>("err_code: 117");
     EXPECT_EQ(bags.getItemNum(goods::Energy), 60u);
     EXPECT_EQ(copies.challengesLeft(CopyKind::Career, 10), 5);
 
     copies.playCareer(CopyClub::of(club), false, [&](const wire::ChallengeClubRspMsg&) { ++shown; });
-    tell<wire::ChallengeClubRspMsg>("star_count: 2 club_id: 10");
+    serverSends<wire::ChallengeClubRspMsg>("star_count: 2 club_id: 10");
     EXPECT_EQ(shown, 1);
     EXPECT_EQ(bags.getItemNum(goods::Energy), 54u);
     EXPECT_EQ(copies.challengesLeft(CopyKind::Career, 10), 4);
     EXPECT_EQ(copies.stars(CopyKind::Career, 10), 0);
-    copies.finish(make<wire::ChallengeClubRspMsg>("star_count: 2 club_id: 10"));
-    copies.finish(make<wire::ChallengeClubRspMsg>("star_count: 1 club_id: 10"));
+    copies.finish(parseMessage<wire::ChallengeClubRspMsg>("star_count: 2 club_id: 10"));
+    copies.finish(parseMessage<wire::ChallengeClubRspMsg>("star_count: 1 club_id: 10"));
     EXPECT_EQ(copies.stars(CopyKind::Career, 10), 2);
 }
 
@@ -55,7 +55,7 @@ TEST_F(CopyDataTest, AnAnswerThatNobodyWaitsForIsBookedAtOnce) {
     request();
     clock.leap += std::chrono::seconds(10);
     EXPECT_TRUE(until([&] { return ended.has_value(); }));
-    tell<wire::ChallengeClubRspMsg>("star_count: 0 club_id: 10");
+    serverSends<wire::ChallengeClubRspMsg>("star_count: 0 club_id: 10");
     EXPECT_FALSE(shown);
     EXPECT_EQ(bags.getItemNum(goods::Energy), 59u) << "a defeat costs a sixth";
     EXPECT_TRUE(energy.reserve(6)) << "the next match can begin";
@@ -63,18 +63,18 @@ TEST_F(CopyDataTest, AnAnswerThatNobodyWaitsForIsBookedAtOnce) {
 
 TEST_F(CopyDataTest, OnlyVictoriesUseUpAnEliteChallengeAndOpenTheNextClub) {
     copies.requestClubs(CopyKind::Elite);
-    tell<wire::ChallengeOtherClubListRspMsg>("league_type: 1 other_clubs { club_id: 30 fire_count: 3 }");
+    serverSends<wire::ChallengeOtherClubListRspMsg>("league_type: 1 other_clubs { club_id: 30 fire_count: 3 }");
     const auto left = [&](std::int32_t club) { return copies.challengesLeft(CopyKind::Elite, club); };
-    copies.finish(make<wire::ChallengeOtherClubRspMsg>("league_type: 1 club_id: 30 star_count: 0"));
+    copies.finish(parseMessage<wire::ChallengeOtherClubRspMsg>("league_type: 1 club_id: 30 star_count: 0"));
     EXPECT_EQ(left(30), 3);
     EXPECT_EQ(copies.frontier(CopyKind::Elite), 0);
-    copies.finish(make<wire::ChallengeOtherClubRspMsg>("league_type: 1 club_id: 30 star_count: 3"));
+    copies.finish(parseMessage<wire::ChallengeOtherClubRspMsg>("league_type: 1 club_id: 30 star_count: 3"));
     EXPECT_EQ(left(30), 2);
     EXPECT_EQ(copies.frontier(CopyKind::Elite), 1);
     EXPECT_EQ(left(31), 3);
 
     copies.sweepThree(CopyClub::of(*ExcellentConfig::instance().getExcellent(30)), [](const CopyData::Sweeps&) {});
-    tell<wire::ClubManySweepRspMsg>("result { is_succeed: true } result { is_succeed: true }");
+    serverSends<wire::ClubManySweepRspMsg>("result { is_succeed: true } result { is_succeed: true }");
     EXPECT_EQ(bags.getItemNum(goods::Energy), 36u);
     EXPECT_EQ(left(30), 0);
 }
@@ -88,11 +88,11 @@ TEST_F(CopyDataTest, TheKingsClubsShareTheirChallenges) {
     };
     EXPECT_EQ(left(), std::pair(2, 2));
     copies.requestClubs(CopyKind::King);
-    tell<wire::ChallengeOtherClubListRspMsg>(
+    serverSends<wire::ChallengeOtherClubListRspMsg>(
         "league_type: 2 other_clubs { club_id: 40 fire_count: 5 } other_clubs { club_id: 41 fire_count: 1 }"
         "other_clubs { club_id: 99 fire_count: 9 }");
     EXPECT_EQ(left(), std::pair(5, 5));
-    copies.finish(make<wire::ChallengeOtherClubRspMsg>("league_type: 2 club_id: 41 star_count: 2"));
+    copies.finish(parseMessage<wire::ChallengeOtherClubRspMsg>("league_type: 2 club_id: 41 star_count: 2"));
     EXPECT_EQ(left(), std::pair(4, 4));
     EXPECT_EQ(copies.stars(CopyKind::King, 41), 2);
     EXPECT_EQ(copies.stars(CopyKind::King, 40), 0);
@@ -104,23 +104,23 @@ TEST_F(CopyDataTest, AResetBringsFreshChallengesAndPricesTheNext) {
     load(&VipConfig::loadTimeBuys, "buys",
          "<b id='100020' price='20' type='6'/><b id='100030' price='50'/><b id='400010' price='10' type='9'/>");
     bags.gain(GoodsKind::Base, goods::Diamonds, 100);
-    tell<wire::EuroEnergyListRspMsg>("elite_count { league_id: 30 count: 1 }");
+    serverSends<wire::EuroEnergyListRspMsg>("elite_count { league_id: 30 count: 1 }");
     const CopyClub elite = CopyClub::of(*tables.excellents.getExcellent(30));
     EXPECT_EQ(copies.resetOf(elite).price, 20);
     copies.buyReset(elite);
     EXPECT_EQ(request(), "BuyEuroEnergyReqMsg id: 30 type: 6");
-    tell<wire::BuyEuroEnergyRspMsg>();
+    serverSends<wire::BuyEuroEnergyRspMsg>();
     EXPECT_EQ(copies.resetOf(elite).used, 2);
     EXPECT_EQ(copies.resetOf(elite).price, 50);
     EXPECT_EQ(copies.challengesLeft(CopyKind::Elite, 30), 3);
 
-    copies.bookCareer(make<wire::LeagueClubListRspMsg>("league_clubs { league_id: 1 club_id: 10 challenge_times: 5 }"));
+    copies.bookCareer(parseMessage<wire::LeagueClubListRspMsg>("league_clubs { league_id: 1 club_id: 10 challenge_times: 5 }"));
     EXPECT_EQ(copies.challengesLeft(CopyKind::Career, 10), 0);
     copies.buyReset(CopyClub::of(*tables.leagues.getClub(10)));
-    tell<wire::BuyEuroEnergyRspMsg>();
+    serverSends<wire::BuyEuroEnergyRspMsg>();
     EXPECT_EQ(copies.challengesLeft(CopyKind::Career, 10), 5);
     EXPECT_EQ(bags.propBag.gold(), 70);
-    tell<wire::EuroEnergyListRspMsg>();  // of a new day
+    serverSends<wire::EuroEnergyListRspMsg>();  // of a new day
     EXPECT_EQ(copies.resetOf(elite).used, 0);
 }
 
@@ -130,18 +130,18 @@ TEST_F(CopyDataTest, TheJourneyGoesOnBehindTheLastClubThatWasBeaten) {
     EXPECT_EQ(copies.frontier(CopyKind::Journey), 0);
     EXPECT_EQ(copies.challengesLeft(CopyKind::Journey, 3), 2);
     copies.requestClubs(CopyKind::Journey);
-    tell<wire::ChallengeOtherClubListRspMsg>(
+    serverSends<wire::ChallengeOtherClubListRspMsg>(
         "league_type: 4 other_clubs { club_id: 1 star_count: 1 } other_clubs { club_id: 2 star_count: 3 }"
         "other_clubs { club_id: 3 fire_count: 1 }");
     EXPECT_EQ(copies.frontier(CopyKind::Journey), 2);
-    copies.finish(make<wire::ChallengeOtherClubRspMsg>("league_type: 4 club_id: 3 star_count: 1"));
+    copies.finish(parseMessage<wire::ChallengeOtherClubRspMsg>("league_type: 4 club_id: 3 star_count: 1"));
     EXPECT_EQ(copies.frontier(CopyKind::Journey), 3);
     EXPECT_EQ(copies.challengesLeft(CopyKind::Journey, 3), 0);
 }
 
 TEST_F(CopyDataTest, AClubThatOpensIsBookedWhateverScreenIsUp) {
-    tell<wire::ActivateClubRspMsg>("league_id: 2 club_id: 20");
-    tell<wire::ActivateClubRspMsg>("league_id: 9 club_id: 90");
+    serverSends<wire::ActivateClubRspMsg>("league_id: 2 club_id: 20");
+    serverSends<wire::ActivateClubRspMsg>("league_id: 9 club_id: 90");
     EXPECT_EQ(copies.furthestLeagueId(), 2);
     EXPECT_EQ(copies.furthestLeagueIndex(), 1);
 }

@@ -21,17 +21,17 @@ TEST_F(LeagueModelsTest, TheTransferMarketBooksWhatWasAgreed) {
     std::vector<std::int32_t> ended;
     const Done done = [&](std::int32_t errCode) { ended.push_back(errCode); };
     market.refresh(done);
-    tell<wire::TransfeInfoRspMsg>("refresh_count: 0");
+    serverSends<wire::TransfeInfoRspMsg>("refresh_count: 0");
     market.refresh(done);
     EXPECT_THAT(ended, ElementsAre(0, noAnswer)) << "the list alone is free";
 
     bags.gain(GoodsKind::Base, goods::TransferGold, 100);
     market.requestInfo();
-    tell<wire::TransfeInfoRspMsg>("refresh_count: 1 shop_info { grid: 1 } shop_info { grid: 2 }");
+    serverSends<wire::TransfeInfoRspMsg>("refresh_count: 1 shop_info { grid: 1 } shop_info { grid: 2 }");
     market.offer(1, 30);
     market.offer(2, 40);
-    tell<wire::TransfeOfferRspMsg>("grid: 1 gold: 30");
-    tell<wire::TransfeOfferRspMsg>("grid: 2 gold: 40 cool_time: 3600000");
+    serverSends<wire::TransfeOfferRspMsg>("grid: 1 gold: 30");
+    serverSends<wire::TransfeOfferRspMsg>("grid: 2 gold: 40 cool_time: 3600000");
     EXPECT_EQ(bags.propBag.getItemNum(goods::TransferGold), 70u);
     EXPECT_EQ(market.info()->shop_info(0).statu(), TransferData::Agreed);
     EXPECT_EQ(market.info()->shop_info(1).statu(), TransferData::Refused);
@@ -44,7 +44,7 @@ TEST_F(LeagueModelsTest, TheTransferMarketBooksWhatWasAgreed) {
 TEST_F(LeagueModelsTest, RankingsAreAskedForOnceAScreen) {
     RankBoardData ranks;
     ranks.loadFightRanks();
-    tell<wire::FightingCapacityRankRspMsg>("user_ranks { rank: 1 }");
+    serverSends<wire::FightingCapacityRankRspMsg>("user_ranks { rank: 1 }");
     const auto sent = asked.size();
     bool ready = false;
     ranks.loadFightRanks([&](std::int32_t) { ready = true; });

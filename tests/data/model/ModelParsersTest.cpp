@@ -62,7 +62,7 @@ TEST(ModelParsers, BindMeshesAndSplitThemByJoints) {
     const SkinnedModel large = Md5MeshBinaryParser::parse(file(rowOfTriangles(11)));
     std::size_t corners = 0;
     for (const SkinnedSubGeometry& piece : large.mesh.subMeshes()) {
-        EXPECT_LE(std::set(piece.joints.begin(), piece.joints.end()).size(), ModelMesh::mostJoints);
+        EXPECT_LE(std::set(piece.joints.begin(), piece.joints.end()).size(), ModelMesh::maxJoints);
         for (const std::uint32_t index : piece.indices) EXPECT_LT(index, piece.vertexCount());
         corners += piece.indices.size();
     }

@@ -1,10 +1,10 @@
 #include "data/Account.h"
-#include "data/LateNews.h"
+#include "data/LateResultQueue.h"
 #include "data/Notifiers.h"
 #include "data/activity/ActivityData.h"
 #include "data/bags/BagData.h"
 #include "data/bags/Gains.h"
-#include "data/session/StateRenewal.h"
+#include "data/session/StateResync.h"
 #include "data/squad/FormationData.h"
 #include "data/tasks/TaskData.h"
 #include "data/user/OpenFunctions.h"
@@ -53,8 +53,8 @@ TEST_F(SessionTest, TheSecondAccountSeesNothingOfTheFirst) {
     const Gains::Hold heldAtLogOut = Gains::instance().hold();
 
     session.reset();
-    EXPECT_FALSE(UserData::stands());
-    EXPECT_FALSE(FormationData::stands());
+    EXPECT_FALSE(UserData::exists());
+    EXPECT_FALSE(FormationData::exists());
 
     session.emplace(account("乙"));
     EXPECT_EQ(UserData::instance().userInfo.name, "乙");
@@ -101,7 +101,7 @@ TEST_F(SessionTest, TheStateIsAskedForAgain) {
     };
 
     put(300);
-    RenewalNotifier::e().onSilence.emit();
+    ResyncNotifier::e().onAnswerLost.emit();
     clock.leap += std::chrono::seconds(20);
     EXPECT_TRUE(shown(300));
 
@@ -142,12 +142,12 @@ TEST_F(SessionTest, AnAnswerOlderThanTheStateBooksNothing) {
         peer.send(enter, wire::EnterGameRspMsg(state));
     };
     int renewed = 0;
-    RenewalNotifier::e().onRenewed.connect(scope, [&] { ++renewed; });
+    ResyncNotifier::e().onResynced.connect(scope, [&] { ++renewed; });
 
     Purse purse;
     purse.pay();
     EXPECT_TRUE(until([&] { return paid; }));
-    RenewalNotifier::e().onSilence.emit();
+    ResyncNotifier::e().onAnswerLost.emit();
     clock.leap += std::chrono::seconds(6);
     EXPECT_TRUE(until([&] { return renewed == 1; }));
     peer.send(pay, wire::ClubContributionRspMsg());
@@ -161,12 +161,12 @@ TEST_F(SessionTest, AnAnswerOlderThanTheStateBooksNothing) {
 TEST_F(SessionTest, SuccessIsToldHoweverLateButOnce) {
     struct Tower : Model<Tower> {
         Tower() {
-            RenewalNotifier::e().onNewState.connect(
+            ResyncNotifier::e().onStateReceived.connect(
                 scope_, [this](const wire::EnterGameRspMsg& state) { height = state.match_step(); });
         }
         void build(Done done) {
             ask(wire::ClubContributionReqMsg(), [this](const wire::ClubContributionRspMsg&) { ++height; },
-                std::move(done), {.evenLate = true, .raises = [this] { return height; }});
+                std::move(done), {.reportLateSuccess = true, .progressValue = [this] { return height; }});
         }
         std::int32_t height = 0;
     };
@@ -205,12 +205,12 @@ TEST_F(SessionTest, SuccessIsToldHoweverLateButOnce) {
                 continue;
             }
             state.set_match_step(step == State);
-            Asked().takenIntoState();
-            RenewalNotifier::e().onNewState.emit(state);
-            RenewalNotifier::e().onRenewed.emit();
+            RequestStamp().markInSnapshot();
+            ResyncNotifier::e().onStateReceived.emit(state);
+            ResyncNotifier::e().onResynced.emit();
         }
         EXPECT_THAT(codes,
-                    row.told ? testing::ElementsAreArray({noAnswer, afterAll}) : testing::ElementsAreArray({noAnswer}))
+                    row.told ? testing::ElementsAreArray({noAnswer, succeededLate}) : testing::ElementsAreArray({noAnswer}))
             << row.what;
         EXPECT_EQ(tower.height, row.height) << row.what;
     }
@@ -241,7 +241,7 @@ TEST_F(SessionTest, NothingIsPaidTwiceUnawares) {
 
     pay(1), pay(2);
     EXPECT_TRUE(until([&] { return asked == 2 && codes.size() == 2; })) << "something else may be bought";
-    Asked().takenIntoState();
+    RequestStamp().markInSnapshot();
     pay(1);
     EXPECT_TRUE(until([&] { return asked == 3; })) << "the state has told of the first one";
 }
@@ -249,10 +249,10 @@ TEST_F(SessionTest, NothingIsPaidTwiceUnawares) {
 TEST_F(SessionTest, LateNewsWaitForAFreeMoment) {
     session.emplace(account("甲"));
     std::string told;
-    const auto tell = [&](char news) { LateNews::tell([&told, news] { told += news; }); };
+    const auto tell = [&](char news) { LateResultQueue::tell([&told, news] { told += news; }); };
     tell('a');
     EXPECT_EQ(told, "a");
-    for (const auto& hold : {&LateNews::hold, &TaskData::hold}) {
+    for (const auto& hold : {&LateResultQueue::hold, &TaskData::hold}) {
         told.clear();
         auto match = hold();
         tell('b'), tell('c');
@@ -292,7 +292,7 @@ TEST_F(SessionTest, TheNewStateHasAllThatALostAnswerHadDone) {
     state.mutable_format(0)->set_lv(3);
     state.add_tactics_info()->set_id(5);
     state.set_tactics_id(5);
-    RenewalNotifier::e().onNewState.emit(state);
+    ResyncNotifier::e().onStateReceived.emit(state);
 
     EXPECT_EQ(FormationData::instance().findPlayer("p1"), player);
     EXPECT_EQ(player->star, 2);
@@ -309,7 +309,7 @@ TEST_F(SessionTest, TheNewStateHasAllThatALostAnswerHadDone) {
 
     // What is worn already is told of once more when it has grown.
     state.mutable_equip_bag(0)->set_level(8);
-    RenewalNotifier::e().onNewState.emit(state);
+    ResyncNotifier::e().onStateReceived.emit(state);
     EXPECT_THAT(news, ElementsAre("p1", "p1"));
 }
 

@@ -28,7 +28,7 @@ struct ShopDataTest : ModelTest {
     void begin(const std::string& limits) {
         load(&AutoMaxCountConfig::loadTable, "autoMaxCounts", "<c contract='3'/>");
         bags.gain(GoodsKind::Base, goods::Diamonds, 500);
-        shops.emplace(make<wire::EnterGameRspMsg>(limits));
+        shops.emplace(parseMessage<wire::EnterGameRspMsg>(limits));
         request();  // since when refreshes come back
     }
     std::string list(int type, std::int64_t seconds) const {
@@ -42,18 +42,18 @@ TEST_F(ShopDataTest, AsksForAListWhenItHasRunOut) {
     begin("limits: 3");
     shops->loadShop(ShopType::NORMAL, done);
     shops->loadShop(ShopType::NORMAL, done);
-    tell<wire::ShopListRspMsg>("err_code: 9");
-    tell<wire::ShopListRspMsg>(list(0, 100));
+    serverSends<wire::ShopListRspMsg>("err_code: 9");
+    serverSends<wire::ShopListRspMsg>(list(0, 100));
     EXPECT_THAT(ended, ElementsAre(9, 0));
     const auto sent = asked.size();
     shops->loadShop(ShopType::NORMAL, done);
     EXPECT_EQ(ended.size(), 3u);
-    tell<wire::ShopListRspMsg>("shop_type: 0");  // nothing for sale: the old goods stay
+    serverSends<wire::ShopListRspMsg>("shop_type: 0");  // nothing for sale: the old goods stay
     ASSERT_EQ(shops->getShop(ShopType::NORMAL)->goods.size(), 1u);
     EXPECT_EQ(asked.size(), sent);
 
     shops->buy(ShopType::NORMAL, 4, 3);
-    tell<wire::BuyShopRspMsg>();
+    serverSends<wire::BuyShopRspMsg>();
     EXPECT_EQ(bags.propBag.gold(), 500 - 10 - 15 - 20);
     EXPECT_EQ(shops->getShop(ShopType::NORMAL)->goods.front().payValue(), 25);
 }
@@ -64,9 +64,9 @@ TEST_F(ShopDataTest, AsksAgainForAListThatNeverCame) {
     request();
     clock.leap += std::chrono::seconds(10);
     EXPECT_TRUE(until([&] { return ended.size() == 1; }));
-    clock.leap += askAgainAfter;
+    clock.leap += retryDelay;
     EXPECT_EQ(request(), "GetShopReqMsg shop_type: 7");
-    tell<wire::ShopListRspMsg>("err_code: 9");
+    serverSends<wire::ShopListRspMsg>("err_code: 9");
     EXPECT_THAT(ended, ElementsAre(noAnswer, 9));
 }
 
@@ -74,11 +74,11 @@ TEST_F(ShopDataTest, AScreenThatHasClosedAsksNoMore) {
     rt::Scope closed, open;
     int again = 0;
     const auto ask = [&] { ++again; };
-    const Done left = askingAgain(closed, ask, {}), stays = askingAgain(open, ask, {});
+    const Done left = retryOnNoAnswer(closed, ask, {}), stays = retryOnNoAnswer(open, ask, {});
     closed.end();
     left(noAnswer);
     stays(noAnswer);
-    clock.leap += askAgainAfter;
+    clock.leap += retryDelay;
     EXPECT_TRUE(until([&] { return again > 0; }));
     EXPECT_EQ(again, 1);
 }
@@ -87,7 +87,7 @@ TEST_F(ShopDataTest, ThePlayerMarketHasAnAllowance) {
     begin("limits: 3 limits: 1");
     const auto refresh = [this](int gold) {
         shops->refresh(ShopType::C_CONTRACT);
-        tell<wire::RefreshShopRspMsg>(fmt::format("type: 8 refresh_gold: {}", gold));
+        serverSends<wire::RefreshShopRspMsg>(fmt::format("type: 8 refresh_gold: {}", gold));
     };
     refresh(0);
     EXPECT_NEAR(*shops->nextFreeRefresh(), ServerClock::time() + 7'200'000, 1000);
@@ -103,7 +103,7 @@ TEST_F(ShopDataTest, ThePlayerMarketHasAnAllowance) {
     shops->refresh(ShopType::C_CONTRACT);
     EXPECT_THAT(tips, ElementsAre("剩余钻石刷新次数不足"));
 
-    tell<wire::EnergyInrcTimeRspMsg>(fmt::format("times: 1 times: 2 times: {}", ServerClock::time() - 7'200'000));
+    serverSends<wire::EnergyInrcTimeRspMsg>(fmt::format("times: 1 times: 2 times: {}", ServerClock::time() - 7'200'000));
     shops->regain();
     shops->regain();
     EXPECT_EQ(shops->freeRefreshTimes(), 1);
@@ -127,12 +127,12 @@ TEST_F(QuickBuysTest, TellsOfEnergyWhoseAnswerWasLost) {
     const auto count = [&](int energy) {
         buys.requestToday();
         request();
-        tell<wire::EuroEnergyListRspMsg>(fmt::format("energy_count: {} euro_count: {}", energy, energy));
+        serverSends<wire::EuroEnergyListRspMsg>(fmt::format("energy_count: {} euro_count: {}", energy, energy));
     };
     count(1);  // bought before the log-in
     buys.buy(buysEnergy);
     request();
-    tell<wire::BuyEuroEnergyRspMsg>();
+    serverSends<wire::BuyEuroEnergyRspMsg>();
     count(2);
     count(0);  // another day
     EXPECT_THAT(told, testing::IsEmpty());
@@ -159,7 +159,7 @@ TEST_F(ScoutDataTest, PaysWithWhatCostsLeast) {
         const auto scout = ScoutData::Scout(row.type);
         const std::int32_t ticket = goods::NormalScoutCard + row.type;
         bags.itemBag.setItemNum(ticket, row.ticket ? 1 : 0);
-        const ScoutData scouts(make<wire::EnterGameRspMsg>(
+        const ScoutData scouts(parseMessage<wire::EnterGameRspMsg>(
             fmt::format("scout_times {{ type_id: {} next_time: {} count: {} }} scout_times {{ type_id: 9 }}", row.type,
                         ServerClock::time() + row.freeIn * 60'000, row.used)));
         const ScoutData::Payment payment = scouts.payment(scout);
@@ -175,24 +175,24 @@ TEST_F(ScoutDataTest, PaysWithWhatCostsLeast) {
 
 TEST_F(ScoutDataTest, BooksWhatTheDrawCosts) {
     bags.gain(GoodsKind::Base, goods::Diamonds, 500);
-    ScoutData scouts(make<wire::EnterGameRspMsg>(
+    ScoutData scouts(parseMessage<wire::EnterGameRspMsg>(
         fmt::format("scout_times {{ type_id: 2 next_time: {} }}", ServerClock::time() + 60'000)));
     std::vector<std::int32_t> players;
     const auto drawn = [&](std::int32_t, const std::vector<std::int32_t>& ids) { players = ids; };
     scouts.scout(ScoutData::SCOUT_TYPE_3, drawn);
     EXPECT_EQ(request(), "ScoutReqMsg type_id: 2 is_gold: true");
-    tell<wire::ScoutRspMsg>("player_ids: 7 player_ids: 8");
+    serverSends<wire::ScoutRspMsg>("player_ids: 7 player_ids: 8");
     EXPECT_THAT(players, ElementsAre(7, 8));
     EXPECT_EQ(bags.propBag.gold(), 220);
     EXPECT_EQ(scouts.highScoutCount(), 10);
     scouts.scout(ScoutData::SCOUT_TYPE_3, drawn);
-    tell<wire::ScoutRspMsg>("err_code: 104");
+    serverSends<wire::ScoutRspMsg>("err_code: 104");
     EXPECT_EQ(bags.propBag.gold(), 220);
     EXPECT_EQ(scouts.highScoutCount(), 10);
 }
 
 TEST_F(ScoutDataTest, TellsOfPlayersWhoComeLate) {
-    ScoutData scouts(make<wire::EnterGameRspMsg>("scout_times { type_id: 2 next_time: 1 }"));
+    ScoutData scouts(parseMessage<wire::EnterGameRspMsg>("scout_times { type_id: 2 next_time: 1 }"));
     std::vector<std::int32_t> codes, players;
     scouts.scout(ScoutData::SCOUT_TYPE_3, [&](std::int32_t errCode, const std::vector<std::int32_t>& ids) {
         codes.push_back(errCode);
@@ -202,9 +202,9 @@ TEST_F(ScoutDataTest, TellsOfPlayersWhoComeLate) {
     clock.leap += std::chrono::seconds(10);
     EXPECT_TRUE(until([&] { return codes.size() == 1; }));
     EXPECT_THAT(players, testing::IsEmpty());
-    tell<wire::ScoutRspMsg>("player_ids: 7");
+    serverSends<wire::ScoutRspMsg>("player_ids: 7");
     EXPECT_TRUE(until([&] { return codes.size() == 2; }));
-    EXPECT_THAT(codes, ElementsAre(noAnswer, afterAll));
+    EXPECT_THAT(codes, ElementsAre(noAnswer, succeededLate));
     EXPECT_THAT(players, ElementsAre(7));
 }
 

@@ -26,44 +26,44 @@ struct FriendDataTest : ModelTest {
 
 TEST_F(FriendDataTest, FollowsWhatOthersDo) {
     friends.requestFriendList(done);
-    tell<wire::BuddyListRspMsg>(
+    serverSends<wire::BuddyListRspMsg>(
         "buddy_info { buddy_id: 1 is_accept: true } buddy_info { buddy_id: 2 is_accept: true }");
     EXPECT_THAT(ended, ElementsAre(0));
 
     std::vector<std::int32_t> online;
     FriendNotifier::e().onFriendOnlinePush.connect(scope, [&](std::int32_t id) { online.push_back(id); });
-    tell<wire::BuddySendEnergyPushMsg>("send_user_id: 2");
-    tell<wire::BuddySendEnergyPushMsg>("send_user_id: 99");
-    tell<wire::BuddyOnlieStatusRspMsg>("target_id: 99 is_online: true");
-    tell<wire::BuddyOnlieStatusRspMsg>("target_id: 1 is_online: true");
+    serverSends<wire::BuddySendEnergyPushMsg>("send_user_id: 2");
+    serverSends<wire::BuddySendEnergyPushMsg>("send_user_id: 99");
+    serverSends<wire::BuddyOnlieStatusRspMsg>("target_id: 99 is_online: true");
+    serverSends<wire::BuddyOnlieStatusRspMsg>("target_id: 1 is_online: true");
     EXPECT_THAT(friends.energyToTakeIds(), ElementsAre(2));
     EXPECT_THAT(online, ElementsAre(1));
 
-    tell<wire::BuddyPushRspMsg>("buddy_info { buddy_id: 1 level: 30 }");  // a friend again: one entry
-    tell<wire::BuddyRemovePushMsg>("target_id: 99");
-    tell<wire::BuddyRemovePushMsg>("target_id: 2");
+    serverSends<wire::BuddyPushRspMsg>("buddy_info { buddy_id: 1 level: 30 }");  // a friend again: one entry
+    serverSends<wire::BuddyRemovePushMsg>("target_id: 99");
+    serverSends<wire::BuddyRemovePushMsg>("target_id: 2");
     ASSERT_EQ(friends.friends().size(), 1u);
     EXPECT_EQ(friends.friends().front().level(), 30);
 }
 
 TEST_F(FriendDataTest, AnswersThoseWhoAsked) {
     for (const char* id : {"1", "2", "3", "2"})
-        tell<wire::BuddyApplyPushMsg>(std::string("buddy_info { buddy_id: ") + id + " }");
+        serverSends<wire::BuddyApplyPushMsg>(std::string("buddy_info { buddy_id: ") + id + " }");
     EXPECT_THAT(applicants(), ElementsAre(2, 3, 1));
 
     friends.handleApply(3, true, done);
     EXPECT_EQ(request(), "BuddyAffirmHandleReqMsg target_id: 3 handle_type: 1");
-    tell<wire::BuddyAffirmHandleRspMsg>("err_code: 156");
+    serverSends<wire::BuddyAffirmHandleRspMsg>("err_code: 156");
     EXPECT_THAT(applicants(), ElementsAre(2, 3, 1));
     friends.handleApply(3, true, done);
-    tell<wire::BuddyAffirmHandleRspMsg>("err_code: 151");  // no room, but answered
+    serverSends<wire::BuddyAffirmHandleRspMsg>("err_code: 151");  // no room, but answered
     EXPECT_THAT(applicants(), ElementsAre(2, 1));
 
     friends.handleApply(FriendData::everybody, false, done);
     EXPECT_EQ(asked.size(), 2u);
-    tell<wire::BuddyApplyPushMsg>("buddy_info { buddy_id: 7 }");
+    serverSends<wire::BuddyApplyPushMsg>("buddy_info { buddy_id: 7 }");
     EXPECT_EQ(asked.back(), "BuddyAffirmHandleReqMsg target_id: 2 target_id: 1 handle_type: 2");
-    tell<wire::BuddyAffirmHandleRspMsg>();
+    serverSends<wire::BuddyAffirmHandleRspMsg>();
     EXPECT_THAT(applicants(), ElementsAre(7));  // asked meanwhile
     EXPECT_THAT(ended, ElementsAre(156, 151, 0));
 }
@@ -74,13 +74,13 @@ TEST_F(FriendDataTest, TakesEnergyOfFifteenAtOnce) {
     std::iota(ids.begin(), ids.end(), 1);
     for (const std::int32_t id : ids) list += fmt::format("buddy_info {{ buddy_id: {} }} ", id);
     friends.requestFriendList();
-    tell<wire::BuddyListRspMsg>(list);
+    serverSends<wire::BuddyListRspMsg>(list);
 
     friends.acceptEnergy(ids);
-    tell<wire::BuddyAcceptEnergyRspMsg>();
+    serverSends<wire::BuddyAcceptEnergyRspMsg>();
     EXPECT_THAT(friends.energyToTakeIds(), ElementsAre(16, 17, 18, 19, 20));
     friends.sendEnergy({3, 99});
-    tell<wire::BuddySendEnergyRspMsg>();
+    serverSends<wire::BuddySendEnergyRspMsg>();
     EXPECT_EQ(friends.energyToSendIds().size(), 19u);
 }
 

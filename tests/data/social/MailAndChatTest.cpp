@@ -20,12 +20,12 @@ struct MailDataTest : ModelTest {
 };
 
 TEST_F(MailDataTest, TakesOnlyWhatItAskedFor) {
-    tell<wire::MailPushRspMsg>("mail_info { mail_id: 1 }");
+    serverSends<wire::MailPushRspMsg>("mail_info { mail_id: 1 }");
     EXPECT_FALSE(mails.isLoaded());
     EXPECT_EQ(mails.unread, 1);
 
     mails.requestMails();
-    tell<wire::MailListRspMsg>(R"(
+    serverSends<wire::MailListRspMsg>(R"(
         mail_infos { mail_id: 1 send_time: 100 accessory: '[{"id":2000057,"count":3}]' }
         mail_infos { mail_id: 2 send_time: 300 accessory: 'spoilt' }
         mail_infos { mail_id: 3 send_time: 200 is_read: true })");
@@ -34,14 +34,14 @@ TEST_F(MailDataTest, TakesOnlyWhatItAskedFor) {
     EXPECT_EQ(mails.mails().back().items.front().num, 3u);
 
     mails.takeAllGoods();
-    tell<wire::MailPushRspMsg>(R"(mail_info { mail_id: 4 accessory: '[{"id":2000057}]' })");
-    tell<wire::MailTakeAccessoryRspMsg>();
+    serverSends<wire::MailPushRspMsg>(R"(mail_info { mail_id: 4 accessory: '[{"id":2000057}]' })");
+    serverSends<wire::MailTakeAccessoryRspMsg>();
     EXPECT_THAT(mails.takeableMailIds(), ElementsAre(4));
 
     mails.removeReadMails();
     mails.confirm(4);
-    tell<wire::MailConfirmRspMsg>();
-    tell<wire::MailRemoveRspMsg>();
+    serverSends<wire::MailConfirmRspMsg>();
+    serverSends<wire::MailRemoveRspMsg>();
     EXPECT_THAT(mails.readMailIds(), ElementsAre(4));
 }
 
@@ -64,7 +64,7 @@ TEST_F(ChatTest, KeepsChannelsApartAndDropsWhatItCannotRead) {
     std::string all;
     for (const std::string& one : {message(1, 2000), message(1, 1000), message(2, 10, "no object"), message(9, 10)})
         all += "message_infos { " + one + " } ";
-    tell<wire::OffOnlineMessageRspMsg>(all);
+    serverSends<wire::OffOnlineMessageRspMsg>(all);
     ASSERT_EQ(chat.messages(1).size(), 2u);
     EXPECT_EQ(chat.messages(1).front().time, 1000);
     EXPECT_THAT(chat.messages(2), IsEmpty());
@@ -72,22 +72,22 @@ TEST_F(ChatTest, KeepsChannelsApartAndDropsWhatItCannotRead) {
     EXPECT_TRUE(chat.hasUnread());
     chat.markRead(1);
     EXPECT_FALSE(chat.hasUnread());
-    tell<wire::AcceptMessageRspMsg>("message_info { " + message(5, 1) + " }");
+    serverSends<wire::AcceptMessageRspMsg>("message_info { " + message(5, 1) + " }");
     EXPECT_FALSE(chat.hasUnread(1));
     EXPECT_TRUE(chat.hasUnread(5));
 }
 
 TEST_F(ChatTest, AMessageThatCannotBeReadIsNoFault) {
     int faults = 0;
-    rt::setFaultHandler([&](const std::string&, const std::source_location&) { ++faults; });
-    tell<wire::AcceptMessageRspMsg>("message_info { " + message(1, 1, "plain text") + " }");
-    rt::setFaultHandler({});
+    rt::setExceptionHandler([&](const std::string&, const std::source_location&) { ++faults; });
+    serverSends<wire::AcceptMessageRspMsg>("message_info { " + message(1, 1, "plain text") + " }");
+    rt::setExceptionHandler({});
     EXPECT_EQ(faults, 0);
     EXPECT_THAT(chat.messages(1), IsEmpty());
 }
 
 TEST_F(ChatTest, TrustsNothingThatASenderSays) {
-    tell<wire::AcceptMessageRspMsg>(
+    serverSends<wire::AcceptMessageRspMsg>(
         "message_info { " +
         message(1, 1, R"({"sendId":7,"sendIcon":"../3","sendName":"<b>","vipLv":99,"text":"a &lt; b"})") + " }");
     const ChatMessageInfo& said = chat.messages(1).front();
@@ -102,7 +102,7 @@ TEST_F(ChatTest, NoticesScrollAndAreNoChat) {
     MessageNotifier::e().onNotice.connect(scope, [&](const std::string& text, std::int32_t times, std::int32_t) {
         notices.push_back(text + std::to_string(times));
     });
-    tell<wire::AcceptMessageRspMsg>("message_info { " +
+    serverSends<wire::AcceptMessageRspMsg>("message_info { " +
                                     message(6, 1, R"({"text":"<i>,B","noticeType":3,"playNum":2})") + " }");
     ASSERT_EQ(notices.size(), 1u);
     EXPECT_THAT(notices.front(), testing::HasSubstr("&lt;i&gt;"));

@@ -64,7 +64,7 @@ TEST_F(FightPowerTest, RatesAPlayerByWholeAttributes) {
     EXPECT_EQ(playerFightPower(*striker, lineup), 79);
     striker->rawExp = 500;
     EXPECT_EQ(striker->lv(), 11);
-    EXPECT_EQ(whole(striker->levelProp()), (PlayerProperty{{696, 368, 696, 24, 240, 240, 520, 696, 696}}));
+    EXPECT_EQ(truncated(striker->levelProp()), (PlayerProperty{{696, 368, 696, 24, 240, 240, 520, 696, 696}}));
     EXPECT_EQ(playerFightPower(*striker, lineup), 120);
 
     // Medals count for him once he is in the line-up himself, and not for a beginner of the same name.

@@ -1,10 +1,10 @@
-#include "data/device/Device.h"
+#include "data/device/TestDevice.h"
 #include "data/tables/GameConfigManager.h"
 
 using namespace korvale;
 
 TEST(GameConfig, KnowsTheModules) {
-    const Device device;
+    const TestDevice device;
     const GameConfigManager config("1.0.0");
     ASSERT_TRUE(config.module("BagModule"));
     EXPECT_EQ(config.module("BagModule")->enterClass, "BagControl");
@@ -14,7 +14,7 @@ TEST(GameConfig, KnowsTheModules) {
 }
 
 TEST(GameConfig, ChoosesTheZoneOfTheLastTime) {
-    Device device;
+    TestDevice device;
     GameConfigManager config("1.0.0");
     const auto zones = [](std::string rows) { return "<list><items>" + rows + "</items></list>"; };
     const std::string three = zones(R"(<z zoneId="3"/><z zoneId="7" port="9001" resourceURL="http://r/" configURL="c"/>
@@ -40,7 +40,7 @@ TEST(GameConfig, ChoosesTheZoneOfTheLastTime) {
 }
 
 TEST(GameConfig, TellsTheNewerVersion) {
-    const Device device;
+    const TestDevice device;
     EXPECT_EQ(GameConfigManager("1.9.2").version(), "1.9.2");
     EXPECT_EQ(GameConfigManager("1.10.0").version(), "1.10.0");
     EXPECT_EQ(device.files.getValue("version"), "1.10.0");

@@ -30,7 +30,7 @@ struct TaskDataTest : ModelTest {
     }
     void loadTasks(const std::string& lists) {
         tasks.load();
-        tell<wire::MissionRspMsg>(lists);
+        serverSends<wire::MissionRspMsg>(lists);
     }
     std::vector<std::int32_t> ids(TaskInfo::Type type) const {
         std::vector<std::int32_t> ids;
@@ -40,7 +40,7 @@ struct TaskDataTest : ModelTest {
 };
 
 TEST_F(TaskDataTest, NothingIsToTakeBeforeTheListsHaveCome) {
-    tell<wire::MissionNowStepRspMsg>("id: 1 type: 2 now_step: 1");
+    serverSends<wire::MissionNowStepRspMsg>("id: 1 type: 2 now_step: 1");
     EXPECT_FALSE(tasks.hasDailyReward());
     loadTasks("err_code: 5");
     EXPECT_FALSE(tasks.isInitialized());
@@ -61,7 +61,7 @@ TEST_F(TaskDataTest, NothingIsToTakeBeforeTheListsHaveCome) {
     EXPECT_TRUE(tasks.hasDailyReward());
     tasks.takeScoreReward(1);
     EXPECT_EQ(request(), "MissionReqMsg placeholder: 100");
-    tell<wire::MissionFinishRspMsg>();
+    serverSends<wire::MissionFinishRspMsg>();
     EXPECT_FALSE(tasks.hasDailyReward());
 }
 
@@ -69,8 +69,8 @@ TEST_F(TaskDataTest, StepsWaitWhileAMatchPlays) {
     loadTasks("achieve_mission { id: 1 name: 'A' finish_count: 3 }");
     auto match = tasks.hold();
     for (const char* step : {"now_step: 2", "now_step: 3", "now_step: 4"})
-        tell<wire::MissionNowStepRspMsg>(std::string("id: 1 type: 3 ") + step);
-    tell<wire::MissionNowStepRspMsg>("id: 8 type: 3 now_step: 1");
+        serverSends<wire::MissionNowStepRspMsg>(std::string("id: 1 type: 3 ") + step);
+    serverSends<wire::MissionNowStepRspMsg>("id: 8 type: 3 now_step: 1");
     EXPECT_FALSE(tasks.hasAchieveReward());
     match.reset();
     EXPECT_TRUE(tasks.hasAchieveReward());
@@ -84,16 +84,16 @@ TEST_F(TaskDataTest, SuccessorsTakeTheirPlaces) {
     tasks.takeReward(tasks.findTask(TaskInfo::TYPE_ACHIEVE, 1));
     tasks.takeReward(tasks.findTask(TaskInfo::TYPE_MAIN, 5));
     tasks.takeReward(tasks.findTask(TaskInfo::TYPE_MAIN, 7));
-    tell<wire::MissionFinishRspMsg>("achieve_mission { id: 3 name: 'A3' }");
-    tell<wire::MissionFinishRspMsg>("achieve_mission { id: 8 name: 'M4' }");
-    tell<wire::MissionFinishRspMsg>("err_code: 1");
+    serverSends<wire::MissionFinishRspMsg>("achieve_mission { id: 3 name: 'A3' }");
+    serverSends<wire::MissionFinishRspMsg>("achieve_mission { id: 8 name: 'M4' }");
+    serverSends<wire::MissionFinishRspMsg>("err_code: 1");
     EXPECT_THAT(ids(TaskInfo::TYPE_ACHIEVE), ElementsAre(2, 3));
     EXPECT_THAT(ids(TaskInfo::TYPE_MAIN), ElementsAre(8, 6, 7));
     EXPECT_EQ(news, "taken A1 new A3 taken M1 ");
 
     // Fewer successors than tasks: the lists are asked for again.
     tasks.takeMainRewards({6, 7});
-    tell<wire::OneKeyFinishRspMsg>("missions { id: 9 }");
+    serverSends<wire::OneKeyFinishRspMsg>("missions { id: 9 }");
     EXPECT_THAT(ids(TaskInfo::TYPE_MAIN), ElementsAre(8, 9, 7));
     EXPECT_TRUE(until([&] { return asked.back().starts_with("MissionReqMsg"); }));
 }

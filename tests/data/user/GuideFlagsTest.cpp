@@ -1,7 +1,7 @@
 #include "data/Functions.h"
 #include "data/Notifiers.h"
 #include "data/user/GuideFlags.h"
-#include "protocol/Peer.h"
+#include "protocol/TestServer.h"
 
 #include "account.pb.h"
 
@@ -84,7 +84,7 @@ TEST_F(GuideFlagsTest, AnotherDeviceTakesTheAccountsMusicAsSoonAsAllHasCome) {
     std::vector<bool> music;
     int arrivals = 0;
     UserNotifier::e().onMusicSwitched.connect(scope, [&](bool on) { music.push_back(on); });
-    flags.arrived.connect(scope, [&] { ++arrivals; });
+    flags.loaded.connect(scope, [&] { ++arrivals; });
     word = 1u << 30 | 2;
     text = "1111111";
     flags.request();

@@ -44,18 +44,18 @@ TEST_F(OpenFunctionsTest, TheyOpenByLevelWeekdayCareerAndGuide) {
     timers.setServerTimestamp(sunday);
     EXPECT_FALSE(isFunctionOpen("XT00505"));
 
-    copies.bookCareer(make<wire::LeagueClubListRspMsg>("league_clubs { league_id: 100 club_id: 201 star: 1 }"));
+    copies.bookCareer(parseMessage<wire::LeagueClubListRspMsg>("league_clubs { league_id: 100 club_id: 201 star: 1 }"));
     EXPECT_FALSE(isFunctionOpen("XT00402"));
-    copies.finish(make<wire::ChallengeClubRspMsg>("club_id: 203 star_count: 1"));
+    copies.finish(parseMessage<wire::ChallengeClubRspMsg>("club_id: 203 star_count: 1"));
     EXPECT_TRUE(isFunctionOpen("XT00402"));
 
     EXPECT_FALSE(isFunctionOpen("XT01901")) << "waits for its guide";
     flags.request();
-    tell<wire::UserGuideRspMsg>("guide_str: '0000001'");
+    serverSends<wire::UserGuideRspMsg>("guide_str: '0000001'");
     EXPECT_TRUE(isFunctionOpen("XT01901"));
     flags.setFlag(guides::journey, false);
     EXPECT_FALSE(isFunctionOpen("XT01901"));
-    copies.finish(make<wire::ChallengeClubRspMsg>("club_id: 204 star_count: 1"));
+    copies.finish(parseMessage<wire::ChallengeClubRspMsg>("club_id: 204 star_count: 1"));
     EXPECT_TRUE(isFunctionOpen("XT01901")) << "he hasn't waited for it";
 }
 

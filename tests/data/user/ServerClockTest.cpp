@@ -1,5 +1,5 @@
 #include "data/user/ServerClock.h"
-#include "protocol/Peer.h"
+#include "protocol/TestServer.h"
 
 #include "match.pb.h"
 

@@ -24,8 +24,8 @@ struct RenameTest : ModelTest {
     }
     void flagsCome() {
         flags.request();
-        tell<wire::OneTimeRspMsg>("msg: 2");
-        tell<wire::UserGuideRspMsg>("guide_str: '0'");
+        serverSends<wire::OneTimeRspMsg>("msg: 2");
+        serverSends<wire::UserGuideRspMsg>("guide_str: '0'");
     }
     void rename(const std::string& name) {
         end.reset();
@@ -38,7 +38,7 @@ TEST_F(RenameTest, IsCalledFreeOnlyWhenItIs) {
     flagsCome();
     EXPECT_TRUE(UserData::renamesFree());
     rename("refused");
-    tell<wire::UpdateUserNameRspMsg>("err_code: 9");
+    serverSends<wire::UpdateUserNameRspMsg>("err_code: 9");
     EXPECT_EQ(end, 9);
     EXPECT_TRUE(UserData::renamesFree());
 
@@ -54,7 +54,7 @@ TEST_F(RenameTest, ALateAnswerIsPaidFor) {
     clock.leap += 10s;
     EXPECT_TRUE(until([&] { return end.has_value(); }));
     EXPECT_EQ(user.userInfo.name, "");
-    tell<wire::UpdateUserNameRspMsg>("is_first: false");
+    serverSends<wire::UpdateUserNameRspMsg>("is_first: false");
     EXPECT_EQ(user.userInfo.name, "late");
     EXPECT_EQ(bags.propBag.getItemNum(goods::Diamonds), 400);
 }

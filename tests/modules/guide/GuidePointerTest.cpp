@@ -1,5 +1,5 @@
 #include "modules/guide/GuidePointer.h"
-#include "ui/Hud.h"
+#include "ui/TestHud.h"
 #include "ui/guide/TipsLabelManager.h"
 
 #include <gtest/gtest.h>
@@ -8,9 +8,9 @@ namespace korvale {
 namespace {
 
 struct GuidePointerTest : testing::Test {
-    Hud game;
+    TestHud game;
     TipsLabelManager labels;
-    std::shared_ptr<rt::Shape> target = Game::plate(100, 60), neighbour = Game::plate(100, 60);
+    std::shared_ptr<rt::Shape> target = TestEngine::plate(100, 60), neighbour = TestEngine::plate(100, 60);
     GuidePointer pointer;
     rt::Scope scope;
     int pressed = 0, letGo = 0, lost = 0, neighbourPressed = 0;
@@ -38,7 +38,7 @@ TEST_F(GuidePointerTest, LetsThroughWhatItPointsAt) {
     EXPECT_EQ(neighbourPressed, 1);
 }
 
-TEST_F(GuidePointerTest, LetsGoWhoInsists) {
+TEST_F(GuidePointerTest, ReleasesAfterThreeTapsElsewhere) {
     pointer.press(target);
     for (int tap = 0; tap < 3; ++tap) game.touch(*neighbour);
     EXPECT_EQ(letGo, 1);
@@ -50,7 +50,7 @@ TEST_F(GuidePointerTest, LetsGoWhoInsists) {
 TEST_F(GuidePointerTest, IsNeverSeenOverAPanelThatComes) {
     struct Panel : IModuleTarget {
         rt::DisplayObject& target() override { return *shape; }
-        std::shared_ptr<rt::Shape> shape = Game::plate(1280, 720);
+        std::shared_ptr<rt::Shape> shape = TestEngine::plate(1280, 720);
     } panel;
     pointer.press(target);
     game.popLayer.openPanel(panel);
@@ -61,7 +61,7 @@ TEST_F(GuidePointerTest, IsNeverSeenOverAPanelThatComes) {
 }
 
 TEST_F(GuidePointerTest, WaitsForATargetAndGivesItUp) {
-    const auto panel = Game::plate(1280, 720);
+    const auto panel = TestEngine::plate(1280, 720);
     game.director.getLayer(layer::pop).add(panel);
     pointer.press(target);
     EXPECT_FALSE(frames());

@@ -14,14 +14,14 @@ namespace {
 
 using testing::Contains;
 using N = NewbieStepEnum;
-using Kind = GuideBeat::Kind;
+using Kind = GuideAction::Kind;
 
 TEST(GuideSteps, SayWhatTheTablesHold) {
     GameTables tables;
     ConfigLoader().loadAll(tablesInFolder(rt::sourceFolder() + "/configs"),
                            [](const std::string& error) { ASSERT_EQ(error, ""); });
     for (const GuideStep& step : guideSteps())
-        for (const GuideBeat& beat : step.beats) {
+        for (const GuideAction& beat : step.actions) {
             SCOPED_TRACE(testing::Message()
                          << step.newbie << " " << step.function << ", line " << beat.id << ", tip " << beat.tip);
             EXPECT_TRUE(beat.kind != Kind::Say || GuideMessageConfig::instance().getMessage(beat.id));
@@ -34,14 +34,14 @@ TEST(GuideSteps, LeadFromEveryStepToTheEnd) {
     for (std::int32_t at = N::Scout; at != N::Done; at = N::after(at)) {
         SCOPED_TRACE(at);
         ASSERT_GT(N::after(at), at);
-        EXPECT_TRUE(findGuideStep({at}, GuideMoment::Main));
+        EXPECT_TRUE(findGuideStep({at}, GuideTrigger::Main));
         std::set<std::int32_t> next;
         for (const GuideStep& step : guideSteps())
-            for (const GuideBeat& beat : step.beats)
+            for (const GuideAction& beat : step.actions)
                 if (step.newbie == at && beat.kind == Kind::Step) next.insert(beat.id);
         EXPECT_THAT(next, Contains(N::after(at)));
     }
-    EXPECT_FALSE(findGuideStep({N::Done}, GuideMoment::Main));
+    EXPECT_FALSE(findGuideStep({N::Done}, GuideTrigger::Main));
 }
 
 // A guide that never ended would keep all later ones from beginning.
@@ -50,7 +50,7 @@ TEST(GuideSteps, EndTheGuideOfEachFunction) {
     for (const GuideStep& step : guideSteps()) {
         if (step.function.empty()) continue;
         begun.insert(step.function);
-        for (const GuideBeat& beat : step.beats)
+        for (const GuideAction& beat : step.actions)
             if (beat.kind == Kind::End) ended.insert(step.function);
     }
     EXPECT_EQ(begun, ended);

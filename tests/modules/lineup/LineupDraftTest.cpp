@@ -129,7 +129,7 @@ TEST_F(LineupDraftTest, OffersSoundReplacementsAndRecommendsTheStrongest) {
     for (const PlayerPtr& player : LineupChoices::forField(draft, *target)) {
         EXPECT_EQ(player->config.pos, target->config.pos);
         EXPECT_EQ(std::ranges::count(draft.players(), player), 0);
-        EXPECT_TRUE(player->srcID == target->srcID || !draft.booked().isFieldSrcID(player->srcID));
+        EXPECT_TRUE(player->srcID == target->srcID || !draft.serverLineup().isFieldSrcID(player->srcID));
     }
     const auto best = LineupChoices::recommended(draft);
     ASSERT_TRUE(best);

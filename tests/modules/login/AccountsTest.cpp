@@ -1,4 +1,4 @@
-#include "data/device/Device.h"
+#include "data/device/TestDevice.h"
 #include "modules/login/RememberedAccounts.h"
 #include "runtime/system/Vault.h"
 
@@ -18,7 +18,7 @@ protected:
     std::string stored() const { return device.files.getValue(RememberedAccounts::storeKey, true).value_or(""); }
     void store(std::string_view list) { device.files.setValue(RememberedAccounts::storeKey, list, true); }
 
-    Device device;
+    TestDevice device;
     rt::Vault vault{rt::keyFile(device.storage)};
 };
 

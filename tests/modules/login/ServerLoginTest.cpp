@@ -1,14 +1,14 @@
-#include "data/device/Device.h"
+#include "data/device/TestDevice.h"
 #include "data/tables/GameConfigManager.h"
 #include "data/tables/GameTables.h"
 #include "modules/login/ServerLogin.h"
-#include "protocol/Peer.h"
+#include "protocol/TestServer.h"
 #include "runtime/base/Base64.h"
 #include "runtime/net/Loopback.h"
 #include "runtime/net/UrlLoader.h"
 #include "sdk/GameSDK.h"
 #include "startup/LoadPanel.h"
-#include "ui/Hud.h"
+#include "ui/TestHud.h"
 #include "ui/image/ImageCache.h"
 #include "ui/msgbox/MsgBox.h"
 #include "ui/tips/SimpleTips.h"
@@ -23,7 +23,7 @@ namespace korvale {
 namespace {
 
 // A client that knows whom it wants to log in, and a game server.
-struct LoggingIn : Hud {
+struct LoggingIn : TestHud {
     LoggingIn() {
         sdk.loginInfo = SdkLoginResult("anna", sdk.PlatformName(), "secret");
         zone.zoneId = 7;
@@ -55,7 +55,7 @@ struct LoggingIn : Hud {
         });
     }
 
-    Device device;
+    TestDevice device;
     GameTables tables;
     rt::UrlLoader loader{frames};
     GameConfigManager config{"1.0.0"};
@@ -70,7 +70,7 @@ struct LoggingIn : Hud {
     std::shared_ptr<const rt::Bundle> movie = bundle("LoaderMovie.swf");
     LoadPanel loadPanel;
 
-    Peer peer;
+    TestServer peer;
     std::atomic<bool> checkIsAsked = false;
     std::unique_ptr<rt::Loopback> check;
     ServerZoneVo zone;
@@ -121,7 +121,7 @@ TEST(ServerLogin, AnAnswerAfterTheTimeLimitLogsNobodyIn) {
     client.answerCheck(R"({"errCode":0,"account":"t0ken"})", late.get_future());
     client.login.begin(client.zone);
     EXPECT_TRUE(client.until([&] { return client.checkIsAsked.load(); }));
-    client.run(ServerLogin::connectLimit);
+    client.run(ServerLogin::connectTimeout);
     const auto* tip = dynamic_cast<const rt::Container*>(&client.top().at(0));
     EXPECT_TRUE(tip && tip->findPath("SimpleTxtSkin/txt"));
     late.set_value();

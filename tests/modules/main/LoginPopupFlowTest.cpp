@@ -25,10 +25,10 @@ TEST_F(LoginPopups, WaitUntilTodayIsSigned) {
         flow.start([&] { ++called; });
         EXPECT_TRUE(request().starts_with("NewSSignStatusReqMsg"));
         EXPECT_EQ(host.waiting, 0);
-        tell<wire::NewSSignStatusRspMsg>("err_code: 0 now_day: 3 sign_mark: '2210000'");
+        serverSends<wire::NewSSignStatusRspMsg>("err_code: 0 now_day: 3 sign_mark: '2210000'");
         EXPECT_TRUE(request().starts_with("SignListReqMsg"));
         EXPECT_EQ(host.waiting, 0);  // the player goes on meanwhile
-        tell<wire::SignListRspMsg>(day.signList);
+        serverSends<wire::SignListRspMsg>(day.signList);
         EXPECT_EQ(called, day.waits ? 0 : 1);
         ModuleNotifier::e().onHideModule.emit("BagModule");
         EXPECT_EQ(called, day.waits ? 0 : 1);

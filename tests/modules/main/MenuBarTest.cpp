@@ -1,6 +1,6 @@
 #include "modules/main/MenuBar.h"
 #include "runtime/skin/Library.h"
-#include "ui/Hud.h"
+#include "ui/TestHud.h"
 
 #include <gtest/gtest.h>
 
@@ -8,7 +8,7 @@ namespace korvale {
 namespace {
 
 TEST(ButtonRow, ClosesRanksAndTakesTheBadgesAlong) {
-    Hud game;
+    TestHud game;
     BaseView screen("com.app.main");
     HButton activity(screen.clip("activityBtn")), first(screen.clip("firstRechargeBtn")),
         recharge(screen.clip("rechargeBtn"));

@@ -1,7 +1,7 @@
 #include "data/tables/Load.h"
 #include "data/tables/texts/SoundConfigData.h"
 #include "modules/match/MatchCommentary.h"
-#include "runtime/Machine.h"
+#include "runtime/TestRuntime.h"
 #include "runtime/sound/Tone.h"
 
 #include <gtest/gtest.h>
@@ -15,7 +15,7 @@ using E = MatchEvent;
 
 // Every clip lasts a second; the test says what chance brings.
 struct Commentary : testing::Test {
-    Machine machine;
+    TestRuntime machine;
     rt::Sounds sounds{rt::Sounds::Output::None, machine.frames};
     SoundConfigData tables;
     std::map<std::string, rt::SoundPtr, std::less<>> clips;
@@ -45,7 +45,7 @@ struct Commentary : testing::Test {
         std::string all;
         for (int i = 0; i < 100; ++i) {
             step();
-            const std::string clip = reporter->speaks();
+            const std::string clip = reporter->currentClip();
             if (!clip.empty() && !all.ends_with(clip)) all += (all.empty() ? "" : " ") + clip;
         }
         return all;

@@ -43,7 +43,7 @@ TEST_F(MatchPlay, EveryRoadEndsWithTheRewardsToldAndTheCallerCalledOnce) {
             "7", [&](const std::string& answer) { told += answer == "mine"; }, std::string("mine"));
         EXPECT_EQ(request(), "BattleProcessReqMsg battle_id: \"7\"");
         EXPECT_TRUE(gains.isHeld());
-        tell<wire::BattleProcessRspMsg>(match.answer);
+        serverSends<wire::BattleProcessRspMsg>(match.answer);
         EXPECT_EQ(told, 1);
         EXPECT_FALSE(gains.isHeld());
         EXPECT_FALSE(matches.isPlaying());

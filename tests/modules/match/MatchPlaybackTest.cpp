@@ -1,7 +1,7 @@
 #include "SampleMatch.h"
 #include "data/match/GameLib.h"
 #include "modules/match/MatchPlayback.h"
-#include "runtime/Machine.h"
+#include "runtime/TestRuntime.h"
 #include "runtime/net/UrlLoader.h"
 
 #include <fmt/format.h>
@@ -17,7 +17,7 @@ namespace korvale {
 namespace {
 
 struct MatchPlaybackTest : testing::Test {
-    Machine machine;
+    TestRuntime machine;
     rt::UrlLoader loader{machine.frames};
     std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / fmt::format("match-{}", getpid());
     std::unique_ptr<MatchData> match;
@@ -49,7 +49,7 @@ struct MatchPlaybackTest : testing::Test {
     template <class F>
     void until(F holds) {
         for (int i = 0; i < 20'000 && !holds(); ++i) {
-            if (machine.frames.awaitsOutside()) std::this_thread::yield();
+            if (machine.frames.hasExternalWork()) std::this_thread::yield();
             machine.run(rt::Seconds(1.0 / 30));
         }
     }

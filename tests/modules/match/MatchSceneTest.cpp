@@ -42,7 +42,7 @@ TEST(MatchScene, LooksTheSameAfterTheGpuWasLost) {
     });
     EXPECT_GT(grass, 320 * 180 / 2);
     gpu.device->lose();
-    gpu.device->renew();
+    gpu.device->restore();
     EXPECT_EQ(picture(), before);
 }
 

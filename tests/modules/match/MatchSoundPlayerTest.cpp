@@ -1,5 +1,5 @@
 #include "modules/match/MatchSoundPlayer.h"
-#include "runtime/Machine.h"
+#include "runtime/TestRuntime.h"
 #include "runtime/files/Zip.h"
 #include "runtime/skin/Library.h"
 #include "runtime/sound/Tone.h"
@@ -21,7 +21,7 @@ struct MatchSoundPlayerTest : testing::Test {
         std::filesystem::remove(zip);
     }
 
-    Machine machine;
+    TestRuntime machine;
     rt::Sounds sounds{rt::Sounds::Output::None, machine.frames};
     rt::Library library;
 };
@@ -62,10 +62,10 @@ TEST_F(MatchSoundPlayerTest, NobodyCheersOnOnceTheMatchIsLeft) {
     player->playGoalCheer();
     player->stopAll();
     machine.run(rt::Millis(2100));
-    EXPECT_EQ(free(), rt::Sounds::mostChannels - 2);
+    EXPECT_EQ(free(), rt::Sounds::maxChannels - 2);
     player.reset();
     machine.run(rt::Millis(2100));
-    EXPECT_EQ(free(), rt::Sounds::mostChannels);
+    EXPECT_EQ(free(), rt::Sounds::maxChannels);
 }
 
 }  // namespace

@@ -12,7 +12,7 @@ namespace {
 TEST(ParticleBatch, KeepsFiftyAndLetsThemFade) {
     rt::gpu::Offscreen gpu;
     MatchCameraControl camera(16.f / 9);
-    ParticleBatch smoke(*gpu.device, makeTexture(*gpu.device, Sketch(4, 4, 0xFFFFFF, 1), 1), {.size = 4});
+    ParticleBatch smoke(*gpu.device, makeTexture(*gpu.device, Pixmap(4, 4, 0xFFFFFF, 1), 1), {.size = 4});
     const auto target = gpu.device->makeTexture({.width = 320, .height = 180, .target = true});
     double clock = 0;
     const auto brightness = [&] {

@@ -7,7 +7,7 @@ namespace korvale {
 namespace {
 
 TEST(MatchStatistics, BothSidesScorersStandSideBySide) {
-    const MatchFigures figures{.home = {.goals = {{"甲", "07'5\""}, {"乙", "52'18\""}}},
+    const MatchStats figures{.home = {.goals = {{"甲", "07'5\""}, {"乙", "52'18\""}}},
                                .away = {.goals = {{"丙", "31'40\""}}}};
     std::string names;
     for (const auto& place : scorersOf(figures)) names += place.goal ? place.goal->playerName : "-";
@@ -16,7 +16,7 @@ TEST(MatchStatistics, BothSidesScorersStandSideBySide) {
 }
 
 TEST(MatchStatistics, TheBestManHasScoredMostOrFirst) {
-    const MatchFigures::Goal first{"甲", "07'5\"", "1"}, second{"乙", "52'18\"", "2"}, third{"乙", "88'0\"", "2"},
+    const MatchStats::Goal first{"甲", "07'5\"", "1"}, second{"乙", "52'18\"", "2"}, third{"乙", "88'0\"", "2"},
         namesake{"甲", "90'0\"", "3"};
     const auto best = BestScorer::of({first, second, third, namesake});
     ASSERT_TRUE(best);

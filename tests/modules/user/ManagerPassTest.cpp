@@ -1,5 +1,5 @@
 #include "modules/user/ManagerPass.h"
-#include "ui/Hud.h"
+#include "ui/TestHud.h"
 
 #include <gtest/gtest.h>
 
@@ -7,7 +7,7 @@ namespace korvale {
 namespace {
 
 TEST(ManagerPass, HangsStillAfterADropADragOrALeave) {
-    Hud game;
+    TestHud game;
     BaseView card("assets.OtherUserInfoPanelSkin");
     ManagerPass pass(card.clip("pass"), card.part("band"));
     const rt::DisplayObject& held = pass.content();

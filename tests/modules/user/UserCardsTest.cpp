@@ -1,7 +1,7 @@
 #include "data/user/ServerClock.h"
 #include "modules/user/ChangeNamePanel.h"
 #include "modules/user/RecoveryView.h"
-#include "ui/Hud.h"
+#include "ui/TestHud.h"
 
 #include <gtest/gtest.h>
 
@@ -9,7 +9,7 @@ namespace korvale {
 namespace {
 
 TEST(RecoveryView, TellsWhenAReserveIsFull) {
-    Hud game;
+    TestHud game;
     BaseView card("assets.SelfUserInfoPanelSkin");
     const struct {
         const Reserve& reserve;

@@ -15,19 +15,19 @@ using namespace rt;
 TEST(Signal, ListenersMayChangeWhileItIsTold) {
     struct Case {
         const char* name;
-        std::function<void(Signal<>&, std::map<char, std::weak_ptr<Link>>&, std::string& heard)> act;
+        std::function<void(Signal<>&, std::map<char, std::weak_ptr<Cancellable>>&, std::string& heard)> act;
         const char *first, *second;
     };
     const Case cases[] = {
-        {"removes itself", [](auto&, auto& links, auto&) { links['b'].lock()->cut(); }, "abc", "ac"},
+        {"removes itself", [](auto&, auto& links, auto&) { links['b'].lock()->cancel(); }, "abc", "ac"},
         {"removes one that was told",
          [](auto&, auto& links, auto&) {
-             if (auto l = links['a'].lock()) l->cut();
+             if (auto l = links['a'].lock()) l->cancel();
          },
          "abc", "bc"},
         {"removes one that waits",
          [](auto&, auto& links, auto&) {
-             if (auto l = links['c'].lock()) l->cut();
+             if (auto l = links['c'].lock()) l->cancel();
          },
          "ab", "ab"},
         {"adds another", [](auto& s, auto&, auto& heard) { s.connect([&heard] { heard += 'd'; }); }, "abc", "abcd"},
@@ -37,7 +37,7 @@ TEST(Signal, ListenersMayChangeWhileItIsTold) {
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);
         Signal<> signal;
-        std::map<char, std::weak_ptr<Link>> links;
+        std::map<char, std::weak_ptr<Cancellable>> links;
         std::string heard;
         links['a'] = signal.connect([&] { heard += 'a'; });
         links['b'] = signal.connect([&] { heard += 'b', c.act(signal, links, heard); });

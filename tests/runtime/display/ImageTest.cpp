@@ -25,11 +25,11 @@ TEST(Image, KeepsItsPixelsThroughAPngFileAndThroughRest) {
     EXPECT_EQ(read->width(), 1.5f);
     EXPECT_EQ(pixel(*read, 1, 1), 0x80402010u);
     EXPECT_EQ(pixel(*read, 2, 1), 0u);
-    read->rest();
+    read->releasePixels();
     EXPECT_EQ(pixel(*read, 1, 1), 0x80402010u);
 
     read->fill({0, 0, 1, 1}, 0xFFFFFFFF);
-    read->rest();  // what was drawn since stands in no file
+    read->releasePixels();  // what was drawn since stands in no file
     EXPECT_EQ(pixel(*read, 0, 0), 0xFFFFFFFFu);
 }
 
@@ -66,10 +66,10 @@ TEST(Image, OneThatIsDamagedWithinStaysClear) {
     picture.fill({0, 0, 40, 40}, 0xFF336699);
     auto cutOff = picture.encodePng();
     cutOff.resize(cutOff.size() / 2);
-    const auto read = Image::packed(cutOff, 2);
+    const auto read = Image::decodeLazily(cutOff, 2);
     EXPECT_EQ(read->width(), 20);
     EXPECT_EQ(pixel(*read, 39, 39), 0u);
-    read->rest();
+    read->releasePixels();
     EXPECT_EQ(pixel(*read, 39, 39), 0u);
 }
 
@@ -86,7 +86,7 @@ TEST(Image, CopiesReplaceAndMergesLayOver) {
     below.copy(above, {-1, -1, 3, 3}, {-1, -1});  // both images cut it
     EXPECT_EQ(pixel(below, 1, 1), 0x80800000u);
     EXPECT_EQ(pixel(below, 2, 1), 0xFF0000FFu);
-    EXPECT_EQ(below.changedArea(), (Rect{0, 0, 4, 4}));
+    EXPECT_EQ(below.dirtyArea(), (Rect{0, 0, 4, 4}));
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-#include "runtime/Machine.h"
+#include "runtime/TestRuntime.h"
 #include "runtime/display/Clip.h"
 #include "runtime/display/Shape.h"
 
@@ -37,7 +37,7 @@ TEST(Tree, SizeIsMeasuredAndABarGrowsAgainFromZero) {
 }
 
 TEST(Tree, NewsOfAddingAndRemoving) {
-    Machine m;
+    TestRuntime m;
     std::string heard;
     auto group = make<Container>();
     auto leaf = make<Shape>();
@@ -54,8 +54,8 @@ TEST(Tree, NewsOfAddingAndRemoving) {
     EXPECT_THROW(group->add(group), std::invalid_argument);
 }
 
-TEST(Tree, WhatIsRemovedMayBeMovedByAListener) {
-    Machine m;
+TEST(Tree, ListenersMayReparentARemovedChild) {
+    TestRuntime m;
     auto &group = m.stage.add(make<Container>()), &other = m.stage.add(make<Container>());
     auto& leaf = group.add(make<Shape>());
     group.removing.once(m.scope, [&](DisplayObject& o) { other.add(o.shared_from_this()); });
@@ -93,7 +93,7 @@ TEST(Pointer, WhatLiesAboveTakesIt) {
         {"free half", [](auto&, auto&) {}, {20, 50}, "button stage "},
         {"covered half", [](auto&, auto&) {}, {70, 50}, "blocker stage "},
         {"outside", [](auto&, auto&) {}, {170, 50}, "scene stage "},
-        {"blocker lets through", [](auto&, Shape& b) { b.setTakesPointer(false); }, {70, 50}, "button stage "},
+        {"blocker lets through", [](auto&, Shape& b) { b.setInteractive(false); }, {70, 50}, "button stage "},
         {"blocker unseen", [](auto&, Shape& b) { b.setVisible(false); }, {70, 50}, "button stage "},
         {"larger touch area",
          [](Container& b, auto&) {
@@ -117,7 +117,7 @@ TEST(Pointer, WhatLiesAboveTakesIt) {
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);
-        Machine m;
+        TestRuntime m;
         std::string heard;
         auto& button = m.stage.add(make<Container>());
         button.add(plate({0, 0, 100, 100}));
@@ -133,7 +133,7 @@ TEST(Pointer, WhatLiesAboveTakesIt) {
 }
 
 TEST(Pointer, ClicksNeedPressAndReleaseOnOneObject) {
-    Machine m;
+    TestRuntime m;
     std::string heard;
     auto& left = m.stage.add(plate({0, 0, 50, 50}));
     auto& right = m.stage.add(plate({50, 0, 50, 50}));
@@ -150,12 +150,12 @@ TEST(Pointer, ClicksNeedPressAndReleaseOnOneObject) {
     EXPECT_EQ(heard, "<lldl");
     heard.clear();
     m.run(Seconds(1));
-    m.stage.pointerDown({10, 10}), m.stage.pointerGone();
+    m.stage.pointerDown({10, 10}), m.stage.pointerCancel();
     EXPECT_EQ(heard, ">");
 }
 
 TEST(Pointer, DragStaysInsideItsBounds) {
-    Machine m;
+    TestRuntime m;
     auto& layer = m.stage.add(make<Container>());
     layer.setScale(2);
     auto& ball = layer.add(plate({0, 0, 10, 10}));
@@ -175,17 +175,17 @@ TEST(Shape, CurvedAreasAreFilledAndHit) {
     pie.beginFill({0xFF0000, 0});
     pie.moveTo({0, 0}), pie.lineTo({100, 0}), pie.curveTo({100, 100}, {0, 100});
     pie.endFill();
-    EXPECT_EQ(pie.ownBounds(), (Rect{0, 0, 100, 100}));
-    EXPECT_EQ(pie.hit({30, 30}), &pie);
-    EXPECT_EQ(pie.hit({95, 95}), nullptr);
+    EXPECT_EQ(pie.localBounds(), (Rect{0, 0, 100, 100}));
+    EXPECT_EQ(pie.hitTest({30, 30}), &pie);
+    EXPECT_EQ(pie.hitTest({95, 95}), nullptr);
     Shape notched;  // an arrow whose notch isn't part of it
     notched.polygon(std::array{Point{0, 0}, Point{100, 50}, Point{0, 100}, Point{40, 50}}, Colour{0});
-    EXPECT_EQ(notched.hit({20, 50}), nullptr);
-    EXPECT_EQ(notched.hit({60, 50}), &notched);
+    EXPECT_EQ(notched.hitTest({20, 50}), nullptr);
+    EXPECT_EQ(notched.hitTest({60, 50}), &notched);
 }
 
 TEST(Clip, PlaysOnStageWithLabelsActionsAndTimedChildren) {
-    Machine m;
+    TestRuntime m;
     auto clip = make<Clip>(10);
     auto star = plate({0, 0, 4, 4});
     clip->addTimed(star, 4, 8, {{.frame = 4, .x = 0, .glide = true}, {.frame = 8, .x = 40}});
@@ -211,7 +211,7 @@ TEST(Clip, PlaysOnStageWithLabelsActionsAndTimedChildren) {
 }
 
 TEST(Clip, DecorationsRestUntilTheNextTouch) {
-    Machine m;
+    TestRuntime m;
     const Clip& decoration = m.stage.add(make<Clip>(7));
     Clip& told = m.stage.add(make<Clip>(7, false));
     told.play();
@@ -235,7 +235,7 @@ TEST(Clip, DecorationsRestUntilTheNextTouch) {
 }
 
 TEST(Clip, PlaysOnceAndTellsItsEnd) {
-    Machine m;
+    TestRuntime m;
     Clip& clip = m.stage.add(make<Clip>(5));
     int ended = 0;
     for (const int times : {1, 2}) {
@@ -250,7 +250,7 @@ TEST(Clip, PlaysOnceAndTellsItsEnd) {
 }
 
 TEST(Clip, MoviesInsideBeginAnewWhenTheyComeBack) {
-    Machine m;
+    TestRuntime m;
     auto& clip = m.stage.add(make<Clip>(10));
     auto holder = make<Container>();
     auto& burst = holder->add(make<Clip>(3));
@@ -273,7 +273,7 @@ TEST(Clip, MoviesInsideBeginAnewWhenTheyComeBack) {
 }
 
 TEST(Mask, IsSeenToChangeWhereverItStands) {
-    Machine m;
+    TestRuntime m;
     auto& shown = m.stage.add(plate({0, 0, 10, 10}));
     auto mask = make<Shape>();
     shown.setMask(mask);

@@ -62,7 +62,7 @@ TEST_F(BatchTest, BoxesLettersAndPicturesOfAllClipsAreOneDraw) {
     }
     EXPECT_EQ(draw(), Instances{12});
     EXPECT_EQ(draw(), Instances{}) << "nothing has changed";
-    device.renew();
+    device.restore();
     EXPECT_EQ(draw(), Instances{12});
 }
 
@@ -195,7 +195,7 @@ TEST_F(BatchTest, PicturesStillSeenMoveTogetherWhereTheOthersTakeTooMuch) {
     EXPECT_GE(draw().size(), 4u);
     for (Picture* picture : large) picture->setVisible(false);
     draw();
-    renderer.rest();
+    renderer.trim();
     stage.requestDraw();
     EXPECT_EQ(draw(), Instances{4});
 }

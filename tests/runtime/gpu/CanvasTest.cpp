@@ -1,4 +1,4 @@
-#include "runtime/Machine.h"
+#include "runtime/TestRuntime.h"
 #include "runtime/display/Picture.h"
 #include "runtime/display/Shape.h"
 #include "runtime/display/Stage.h"
@@ -13,7 +13,7 @@ namespace rt::gpu {
 namespace {
 
 TEST(Canvas, StandsInTheDisplayListAndComesBackWithALostGpu) {
-    Machine machine;
+    TestRuntime machine;
     Offscreen gpu;
     std::array<float, 4> colour{1, 0, 0, 1};
     int drawn = 0;
@@ -40,16 +40,16 @@ TEST(Canvas, StandsInTheDisplayListAndComesBackWithALostGpu) {
     EXPECT_EQ(shown(), (std::array{0, 255, 0}));
 
     gpu.device->lose();
-    gpu.device->renew();
+    gpu.device->restore();
     EXPECT_EQ(shown(), (std::array{0, 255, 0}));
     EXPECT_EQ(drawn, 3);
 }
 
 TEST(Renderer, PaintsPicturesWhileTheScreenWaitsForOthers) {
-    Machine machine;
+    TestRuntime machine;
     Offscreen gpu;
     Stage stage{200, 100};
-    stage.add(make<Picture>(Image::packed(Image(800, 400).encodePng())));
+    stage.add(make<Picture>(Image::decodeLazily(Image(800, 400).encodePng())));
     gpu.device->clear({.colour = {{0, 0, 0, 1}}});
     EXPECT_FALSE(gpu.renderer.draw(stage));
     const auto shape = make<Shape>();

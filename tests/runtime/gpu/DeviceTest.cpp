@@ -14,7 +14,7 @@ struct DeviceTest : testing::Test {
     static inline std::unique_ptr<Context> context;
     static inline std::unique_ptr<Device> device;
     static void SetUpTestSuite() {
-        context = std::make_unique<Context>(Context::Wish{.width = 32, .height = 32, .offscreen = true});
+        context = std::make_unique<Context>(Context::Options{.width = 32, .height = 32, .offscreen = true});
         device = context->makeDevice();
     }
     static void TearDownTestSuite() {
@@ -39,7 +39,7 @@ struct DeviceTest : testing::Test {
 constexpr Pixel Black{0, 0, 0, 255}, White{255, 255, 255, 255}, Red{255, 0, 0, 255}, Green{0, 255, 0, 255};
 
 // Corners are moved and coloured by registers that each vertex picks itself.
-const ProgramText Registers{"registers",
+const ShaderSource Registers{"registers",
                             "#if VERTEX\n"
                             "uniform VertexConstants { vec4 v[REGISTERS]; };\n"
                             "layout(location = 0) in vec3 corner;\n"

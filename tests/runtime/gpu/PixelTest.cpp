@@ -157,7 +157,7 @@ TEST_F(PixelTest, PicturesComeBackWithTheGpu) {
     put(make<Picture>(red), 0, 0);
     gpu->renderer.frame(stage);
     gpu->device->lose();
-    gpu->device->renew();
+    gpu->device->restore();
     expect(*gpu->renderer.frame(stage), {{"drawn anew", 10, 10, 0xFF0000}});
 }
 

@@ -1,4 +1,4 @@
-#include "runtime/Machine.h"
+#include "runtime/TestRuntime.h"
 #include "runtime/display/Shape.h"
 #include "runtime/motion/Tweens.h"
 
@@ -18,7 +18,7 @@ TEST(Tweens, EasesBeginAndEndWhereTheyShould) {
 }
 
 TEST(Tweens, MovesObjectsAndRecords) {
-    Machine m;
+    TestRuntime m;
     auto& box = m.stage.add(make<Shape>());
     box.rect({0, 0, 10, 10}, Colour{0});
     std::string heard;
@@ -45,23 +45,23 @@ TEST(Tweens, MovesObjectsAndRecords) {
 TEST(Tweens, ANewOneReplacesTheOldAndEndsAreKept) {
     struct Case {
         const char* name;
-        std::function<void(Machine&, Shape&, Scope&)> act;  // after a third of a second of one second to x = 90
+        std::function<void(TestRuntime&, Shape&, Scope&)> act;  // after a third of a second of one second to x = 90
         float x;
         int ends;
     };
     const Case cases[] = {
         {"left alone", [](auto&, auto&, auto&) {}, 90, 1},
         {"replaced",
-         [](Machine& m, Shape& s, Scope&) {
+         [](TestRuntime& m, Shape& s, Scope&) {
              m.tweens.to(m.scope, s, 0.1, {{Property::X, -5}});
          },
          -5, 0},
-        {"stopped", [](Machine& m, Shape& s, Scope&) { m.tweens.stop(s); }, 30, 0},
-        {"scope ended", [](Machine&, Shape&, Scope& scope) { scope.end(); }, 30, 0},
+        {"stopped", [](TestRuntime& m, Shape& s, Scope&) { m.tweens.stop(s); }, 30, 0},
+        {"scope ended", [](TestRuntime&, Shape&, Scope& scope) { scope.end(); }, 30, 0},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);
-        Machine m;
+        TestRuntime m;
         Scope scope;
         int ends = 0;
         auto& box = m.stage.add(make<Shape>());
@@ -74,8 +74,8 @@ TEST(Tweens, ANewOneReplacesTheOldAndEndsAreKept) {
     }
 }
 
-TEST(Tweens, WhatACallbackOwnedMayStartOthersAsItGoes) {
-    Machine m;
+TEST(Tweens, DestroyingACallbackMayStartTweens) {
+    TestRuntime m;
     int first = 0, other = 0, next = 0;
     const auto goes = [&](int*) { m.tweens.to(m.scope, &next, 0.1, {{next, 7}}); };
     m.tweens.to(m.scope, &first, 0.1, {{first, 1}}, {.onEnd = [owned = std::shared_ptr<int>(&first, goes)] {}});

@@ -49,7 +49,7 @@ TEST_F(TcpClientTest, TalksUntilThePeerCloses) {
     EXPECT_FALSE(client.connected());
 }
 
-TEST_F(TcpClientTest, APeerMayCloseWithoutHearingUsOut) {
+TEST_F(TcpClientTest, ConnectionResetCountsAsClose) {
     Loopback server([](auto& socket) {
         asio::write(socket, asio::buffer("bye", 3));
         socket.wait(asio::ip::tcp::socket::wait_read);
@@ -101,14 +101,14 @@ TEST_F(TcpClientTest, GivesUpAfterTheLimit) {
 TEST_F(TcpClientTest, AConnectionThatConfirmsNothingIsLost) {
     std::promise<void> over;
     Loopback server([&](auto&) { over.get_future().wait(); });
-    client.connect("127.0.0.1", server.port(), TcpClient::connectLimit, 300ms);
+    client.connect("127.0.0.1", server.port(), TcpClient::connectTimeout, 300ms);
     EXPECT_TRUE(tells("opened "));
     client.send(std::vector<std::uint8_t>(64'000'000));
     EXPECT_TRUE(stepUntil(frames, [&] { return !client.connected(); }));
     over.set_value();
 }
 
-TEST_F(TcpClientTest, WhoSendsMoreThanIsTakenHasToWait) {
+TEST_F(TcpClientTest, PausedReadingBlocksTheSender) {
     constexpr std::size_t all = 48 << 20;  // more than any system keeps for a connection
     std::atomic<std::size_t> sent = 0;
     Loopback server([&](auto& socket) {
@@ -118,7 +118,7 @@ TEST_F(TcpClientTest, WhoSendsMoreThanIsTakenHasToWait) {
     std::size_t received = 0, most = 0;
     client.received.connect([&](auto data) { received += data.size(), most = std::max(most, data.size()); });
     bool opened = false;  // what has come with that is still told
-    client.opened.connect([&] { client.hold(opened = true); });
+    client.opened.connect([&] { client.pauseReading(opened = true); });
     client.connect("127.0.0.1", server.port());
     ASSERT_TRUE(stepUntil(frames, [&] { return opened; }));
     std::this_thread::sleep_for(200ms);
@@ -128,7 +128,7 @@ TEST_F(TcpClientTest, WhoSendsMoreThanIsTakenHasToWait) {
     std::this_thread::sleep_for(20ms);
     frames.step();
     EXPECT_EQ(received, held) << "nothing comes while it is held";
-    client.hold(false);
+    client.pauseReading(false);
     EXPECT_TRUE(stepUntil(frames, [&] { return received == all; }));
     EXPECT_LT(most, std::size_t(1) << 20) << "what waits for a frame is bounded";
 }

@@ -23,9 +23,9 @@ struct UrlLoaderTest : testing::Test {
         result.reset();
         loader.load(
             scope, url, [this](UrlResult& r) { result = std::move(r); }, std::move(options));
-        EXPECT_TRUE(frames.awaitsOutside());
+        EXPECT_TRUE(frames.hasExternalWork());
         EXPECT_TRUE(stepUntil(frames, [&] { return result.has_value(); }));
-        EXPECT_FALSE(frames.awaitsOutside());
+        EXPECT_FALSE(frames.hasExternalWork());
         return *result;
     }
 };
@@ -83,7 +83,7 @@ TEST_F(UrlLoaderTest, EndsWithItsScopeOrAfterSilence) {
         loader.load(shortLived, url, [](UrlResult&) { FAIL(); });
         EXPECT_TRUE(stepUntil(frames, [&] { return asked == 1; }));
     }
-    EXPECT_FALSE(load(url, {.silence = 100ms}));
+    EXPECT_FALSE(load(url, {.idleTimeout = 100ms}));
 }
 
 TEST_F(UrlLoaderTest, ReadsLocalFiles) {
@@ -109,10 +109,10 @@ TEST_F(UrlLoaderTest, FetchesAgainOnlyWhatHasChanged) {
 TEST(PrivateAddress, IsEncryptedOrStaysHere) {
     for (const char* url : {"https://a.example/auth", "HTTPS://a.example", "http://127.0.0.1:8650/auth",
                             "http://localhost/auth?x=1", "http://[::1]/"})
-        EXPECT_TRUE(isPrivateAddress(url)) << url;
+        EXPECT_TRUE(isSecureUrl(url)) << url;
     for (const char* url : {"http://a.example/auth", "http://127.0.0.1@a.example/", "http://127.0.0.1.a.example/",
                             "http://a.example/https://", "ftp://127.0.0.1/", "a.example", ""})
-        EXPECT_FALSE(isPrivateAddress(url)) << url;
+        EXPECT_FALSE(isSecureUrl(url)) << url;
 }
 
 TEST(PercentEncoded, KeepsOnlyWhatIsSafeInAQuery) {

@@ -56,7 +56,7 @@ TEST_F(LibraryTest, MakesNamedChildrenAtTheirPlaces) {
     </skin>)");
     const auto box = library.create("assets.Box");
     EXPECT_EQ(box->name(), "Box");
-    EXPECT_EQ(box->ownBounds(), (Rect{0, 0, 640, 360})) << "shades aren't measured";
+    EXPECT_EQ(box->localBounds(), (Rect{0, 0, 640, 360})) << "shades aren't measured";
 
     Children children(*box);
     Clip& button = children.clip("okBtn");
@@ -114,7 +114,7 @@ TEST_F(LibraryTest, KeepsPartsAtTheEdgesOfEveryPicture) {
     const auto skin = library.create("screen");
     Children children(*skin);
     float higher = 0;
-    children.clip("list").heightened.connect([&](float by) { higher = by; });
+    children.clip("list").extraHeightChanged.connect([&](float by) { higher = by; });
     for (int visit = 0; visit < 2; ++visit) {
         screen->add(skin);
         EXPECT_EQ(children.part("title").position(), (Point{-60, 20}));
@@ -193,7 +193,7 @@ TEST_F(LibraryTest, FaultsNameTheirPlaceAndTheRestIsUsed) {
 
     Children children(*skin);
     EXPECT_EQ(children.text("rest").text(), "here");
-    EXPECT_EQ(skin->hit({50, 90}), nullptr) << "the marks are seen, but let the pointer through";
+    EXPECT_EQ(skin->hitTest({50, 90}), nullptr) << "the marks are seen, but let the pointer through";
     children.text("nameTxt").setText("harmless");
     children.clip("rest").gotoAndStop(3);
     EXPECT_THAT(log, ElementsAre(HasSubstr("skin faulty: no child 'nameTxt'"),
@@ -213,7 +213,7 @@ TEST_F(LibraryTest, SkinsWithoutEndAreRefused) {
         {"<group frames='3000000000'/>", "3000000000 is more than 100000"},
         {"<label frame='1e30' name='x'/>", "are no frames"},
     };
-    setFaultHandler([this](const std::string& what, auto&) { log.push_back(what); });
+    setExceptionHandler([this](const std::string& what, auto&) { log.push_back(what); });
     for (const auto& [inside, fault] : cases) {
         log.clear();
         const auto bundle = load(
@@ -224,7 +224,7 @@ TEST_F(LibraryTest, SkinsWithoutEndAreRefused) {
         EXPECT_THAT(log, testing::Contains(HasSubstr(fault))) << inside.substr(0, 60);
         library.unload(bundle);
     }
-    setFaultHandler({});
+    setExceptionHandler({});
 }
 
 TEST_F(LibraryTest, BrokenFilesDontStopABundle) {
@@ -250,9 +250,9 @@ TEST_F(LibraryTest, ClassesComeAndGoWithTheirBundle) {
         EXPECT_STREQ(e.what(), "assets.One definition not found");
     }
     std::string reported;
-    setFaultHandler([&](const std::string& what, auto&) { reported = what; });
+    setExceptionHandler([&](const std::string& what, auto&) { reported = what; });
     EXPECT_GT(library.skin("assets.One")->width(), 0) << "views get something that is seen";
-    setFaultHandler({});
+    setExceptionHandler({});
     EXPECT_EQ(reported, "assets.One definition not found");
 }
 

@@ -101,7 +101,7 @@ TEST(Sounds, GivesNoChannelWhenNoneIsFree) {
     Sounds sounds(Sounds::Output::None);
     const SoundPtr sound = tone(0.5);
     std::shared_ptr<SoundChannel> last;
-    for (std::size_t i = 0; i < Sounds::mostChannels; ++i) ASSERT_TRUE(last = sounds.play(sound));
+    for (std::size_t i = 0; i < Sounds::maxChannels; ++i) ASSERT_TRUE(last = sounds.play(sound));
     EXPECT_FALSE(sounds.play(sound));
     last->stop();
     EXPECT_TRUE(sounds.play(sound));

@@ -144,7 +144,7 @@ TEST_F(ApplicationTest, KeepsThePictureWhileLargeImagesOfTheNextAreUnpacked) {
 
     Image large(1000, 600);
     large.fill({0, 0, 1000, 600}, 0xFF0000FF);
-    stage().add(make<Picture>(Image::packed(large.encodePng())));
+    stage().add(make<Picture>(Image::decodeLazily(large.encodePng())));
     EXPECT_FALSE(application.draw());
     EXPECT_EQ(middle(), (std::vector<std::uint8_t>{0, 255, 0, 255}));
     for (const Nanos end = clock.now() + std::chrono::seconds(20); clock.now() < end && !application.draw();)

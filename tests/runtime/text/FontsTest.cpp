@@ -17,7 +17,7 @@ TEST(Fonts, SeveralNamesStandForOneFont) {
 }
 
 TEST(Fonts, WithoutAnyFontLettersAreFrames) {
-    const LetterBitmap frame = Font().draw(1, {.size = 20});
+    const GlyphBitmap frame = Font().draw(1, {.size = 20});
     EXPECT_EQ(frame.alpha.front(), 255);
     EXPECT_EQ(frame.alpha[frame.alpha.size() / 2 + frame.width / 2], 0);
 }
@@ -53,7 +53,7 @@ TEST(Fonts, LettersOfManySizesStayWhole) {
     for (float size = 10; size < 700; size += 3) {
         fonts.pages.makeRoom();
         const ImageRegion image = fonts.pages.find(font, glyph, {.size = size}).image;
-        const LetterBitmap bitmap = font.draw(glyph, {.size = size});
+        const GlyphBitmap bitmap = font.draw(glyph, {.size = size});
         std::uint64_t sum = 0;
         for (const std::uint8_t alpha : bitmap.alpha) sum += alpha;
         made.emplace_back(image, sum);

@@ -1,6 +1,6 @@
-#include "runtime/Machine.h"
+#include "runtime/TestRuntime.h"
 #include "runtime/text/TextInput.h"
-#include "runtime/text/Typing.h"
+#include "runtime/text/InputMethod.h"
 
 #include <gtest/gtest.h>
 
@@ -8,7 +8,7 @@ using namespace rt;
 
 namespace {
 
-struct Keyboard final : Typing {
+struct Keyboard final : InputMethod {
     void begin(const Rect& at) override { open = true, caret = at; }
     void end() override { open = false; }
     std::string clipboard() override { return copied; }
@@ -19,7 +19,7 @@ struct Keyboard final : Typing {
 };
 
 // One field under a keyboard. In what is typed, <x> are keys: < > left and right, with capitals selecting.
-struct Desk : Machine {
+struct Desk : TestRuntime {
     Keyboard keyboard;
     TextInput& field = stage.add(make<TextInput>(TextStyle{.size = 10, .lineHeight = 12}, Point{100, 40}));
 
@@ -75,7 +75,7 @@ TEST(TextInput, KeysEdit) {
 
 TEST(TextInput, ManyLines) {
     Desk desk;
-    desk.field.setManyLines(true);
+    desk.field.setMultiline(true);
     desk.field.focus();
     desk.type("abc|de^x_y");
     EXPECT_EQ(desk.field.text(), "abxc\ndey");

@@ -1,9 +1,9 @@
-#include "data/device/Device.h"
+#include "data/device/TestDevice.h"
 #include "data/squad/LineupInfo.h"
 #include "data/squad/PlayerInfo.h"
 #include "data/tables/Load.h"
 #include "runtime/net/UrlLoader.h"
-#include "ui/Hud.h"
+#include "ui/TestHud.h"
 #include "ui/cells/CellLook.h"
 #include "ui/cells/ItemCell.h"
 #include "ui/cells/PlayerAvatarCard.h"
@@ -58,7 +58,7 @@ TEST(CellLook, AwardsShowWhatTheirTableKnows) {
 
 TEST(ItemCell, EveryStepOfAPlayerLooksDifferent) {
     GameTables tables;
-    Hud game;
+    TestHud game;
     ItemCell cell;
     const rt::Clip& row = cell.clip("mcStars");
     std::set<int> seen;
@@ -73,9 +73,9 @@ TEST(ItemCell, EveryStepOfAPlayerLooksDifferent) {
 
 // Lists lay cards side by side by their width.
 TEST(PlayerAvatarCard, IsAsWideForAnyNumberOfStars) {
-    Hud game;
+    TestHud game;
     GameTables tables;
-    Device device;
+    TestDevice device;
     rt::UrlLoader loader{game.frames};
     ImageCache images;
     load(&PlayerConfig::parseList, "p", "<p id='5001' name='林峰' quality='4' place='2'/>");

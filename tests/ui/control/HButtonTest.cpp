@@ -1,5 +1,5 @@
 #include "data/ThemeColour.h"
-#include "ui/Screen.h"
+#include "ui/TestScreen.h"
 #include "ui/control/HButton.h"
 #include "ui/control/SelectButton.h"
 
@@ -8,7 +8,7 @@
 using namespace korvale;
 
 namespace {
-struct Buttons : Screen {
+struct Buttons : TestScreen {
     HButton a{skin()}, b{skin()};
     std::string heard;
 
@@ -24,7 +24,7 @@ struct Buttons : Screen {
         skin->add(text("labelTxt", "确 定"));
         return skin;
     }
-    void click(const HButton& button) { Screen::click(button.x() + 50, button.y() + 20); }
+    void click(const HButton& button) { TestScreen::click(button.x() + 50, button.y() + 20); }
     std::string after(double seconds) {
         run(rt::Seconds(seconds));
         return std::exchange(heard, "");
@@ -47,7 +47,7 @@ TEST(HButton, TellsItsClickAfterThePressAnimation) {
 TEST(HButton, IsFoundByAFingerHoweverLowItIs) {
     Buttons game;
     for (const auto& [y, heard] : {std::pair{10.f, "a"}, {70.f, "a"}, {5.f, ""}, {75.f, ""}}) {
-        game.Screen::click(60, y);
+        game.TestScreen::click(60, y);
         EXPECT_EQ(game.after(1), heard) << y;
     }
 }
@@ -105,7 +105,7 @@ TEST(HButton, TellsNothingOnceItHasLeftTheScreen) {
 TEST(SelectButton, FlipsOnEveryClickButTellsOnlyTheSlowOnes) {
     Buttons game;
     auto skin = Buttons::skin();
-    skin->add(Screen::clip(20, 20)).setName("selectMark");
+    skin->add(TestScreen::clip(20, 20)).setName("selectMark");
     SelectButton box(skin);
     std::string flips;
     box.clicked.connect(game.scope, [&] { game.heard += 'c'; });
@@ -126,7 +126,7 @@ TEST(HButton, TellsNothingWhenItCantBeTouchedAnyMore) {
         std::function<void(Buttons&)> act;
     } cases[] = {{"disabled", [](Buttons& g) { g.a.setEnabled(false); }},
                  {"hidden", [](Buttons& g) { g.a.setVisible(false); }},
-                 {"on a panel that closes", [](Buttons& g) { g.a.content().parent()->setTakesPointer(false); }},
+                 {"on a panel that closes", [](Buttons& g) { g.a.content().parent()->setInteractive(false); }},
                  {"taken away", [](Buttons& g) { g.a.removeFromParent(); }}};
     for (const auto& c : cases) {
         Buttons game;

@@ -1,4 +1,4 @@
-#include "ui/Screen.h"
+#include "ui/TestScreen.h"
 #include "ui/control/HNumberStepper.h"
 
 #include <gtest/gtest.h>
@@ -6,7 +6,7 @@
 using namespace korvale;
 
 namespace {
-struct Stepper : Screen {
+struct Stepper : TestScreen {
     HNumberStepper stepper{skin()};
     rt::TextInput& field = stepper.input("numTxt");
     std::string heard;

@@ -1,4 +1,4 @@
-#include "ui/Screen.h"
+#include "ui/TestScreen.h"
 #include "ui/control/RadioGroup.h"
 #include "ui/control/TabPanel.h"
 
@@ -11,7 +11,7 @@ namespace {
 std::shared_ptr<rt::Clip> tabs(bool mark = false) {
     auto skin = rt::make<rt::Clip>();
     const auto add = [&](const std::string& name, float y) {
-        auto& part = skin->add(Screen::clip(100, 40));
+        auto& part = skin->add(TestScreen::clip(100, 40));
         part.setName(name);
         part.setY(y);
     };
@@ -21,7 +21,7 @@ std::shared_ptr<rt::Clip> tabs(bool mark = false) {
     return skin;
 }
 
-struct Tabs : Screen {
+struct Tabs : TestScreen {
     std::string heard;
     void touch(int tab) { click(50, float(tab) * 40 + 20); }
     std::string after(double seconds) {
@@ -36,7 +36,7 @@ struct Tabs : Screen {
 
 TEST(TabBar, TellsAChoiceWhenItsMarkHasArrived) {
     Tabs game;
-    TabBar bar(tabs(true), TabBar::Way::Down);
+    TabBar bar(tabs(true), TabBar::Orientation::Vertical);
     bar.changed.connect(game.scope, game.hears("tab"));
     bar.lockedClicked.connect(game.scope, game.hears("locked"));
     game.show(bar);
@@ -70,7 +70,7 @@ TEST(TabBar, TellsAChoiceWhenItsMarkHasArrived) {
 TEST(TabBar, SlidesNowhereOnAScreenThatHasJustOpened) {
     Tabs game;
     game.run(rt::Seconds(1));
-    TabBar bar(tabs(true), TabBar::Way::Down);
+    TabBar bar(tabs(true), TabBar::Orientation::Vertical);
     bar.changed.connect(game.scope, game.hears("tab"));
     game.show(bar);
     bar.select(3);
@@ -81,7 +81,7 @@ TEST(TabBar, SlidesNowhereOnAScreenThatHasJustOpened) {
 TEST(TabPanel, ShowsOnePanelAfterTheOther) {
     Tabs game;
     struct Panel final : IPanel {
-        Panel(int id, Tabs& game) : IPanel(Screen::clip(10, 10)), id(id), game(game) {}
+        Panel(int id, Tabs& game) : IPanel(TestScreen::clip(10, 10)), id(id), game(game) {}
         void show() override { game.heard += fmt::format("+{} ", id); }
         void hide(std::function<void()> done) override {
             game.heard += fmt::format("-{} ", id);
@@ -92,7 +92,7 @@ TEST(TabPanel, ShowsOnePanelAfterTheOther) {
     };
     auto skin = rt::make<rt::Clip>();
     skin->add(tabs()).setName("tab");
-    skin->add(Screen::clip(10, 10)).setName("panelContainer");
+    skin->add(TestScreen::clip(10, 10)).setName("panelContainer");
     TabPanel panel(skin);
     for (int i = 0; i < 4; ++i) panel.setPanel(i, std::make_unique<Panel>(i, game));
     panel.changed.connect(game.scope, game.hears("tab"));

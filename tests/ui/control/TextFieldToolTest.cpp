@@ -1,4 +1,4 @@
-#include "ui/Screen.h"
+#include "ui/TestScreen.h"
 #include "ui/control/TextFieldTool.h"
 
 #include <gtest/gtest.h>
@@ -6,7 +6,7 @@
 using namespace korvale;
 
 TEST(TextFieldTool, LimitsUnderlinesAndCounts) {
-    Screen game;
+    TestScreen game;
     auto& layer = game.director.getLayer(layer::modules);
     auto& input = layer.add(rt::make<rt::TextInput>(rt::TextStyle{}, rt::Point{200, 40}));
     TextFieldTool::limitInputBytes(input, 4);
@@ -29,8 +29,8 @@ TEST(TextFieldTool, LimitsUnderlinesAndCounts) {
 }
 
 TEST(ScrollText, GlidesThereAndBackWhenItIsTooLong) {
-    Screen game;
-    const auto field = Screen::text("name", "一个长得放不下的名字");
+    TestScreen game;
+    const auto field = TestScreen::text("name", "一个长得放不下的名字");
     game.director.addToLayer(layer::modules, field);
     ScrollText scrolling(*field, 100);
     const int beyond = int(field->textWidth()) - 100;

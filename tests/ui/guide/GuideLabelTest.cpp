@@ -1,4 +1,4 @@
-#include "ui/Hud.h"
+#include "ui/TestHud.h"
 #include "ui/guide/GuideLabel.h"
 
 #include <gtest/gtest.h>
@@ -6,8 +6,8 @@
 using namespace korvale;
 
 TEST(GuideLabel, TouchesTheSideOfItsTargetWhileThatIsSeen) {
-    Hud game;
-    const std::shared_ptr<rt::Clip> button = Screen::clip(240, 225);
+    TestHud game;
+    const std::shared_ptr<rt::Clip> button = TestScreen::clip(240, 225);
     game.director.addToLayer(layer::modules, button);
     button->setPosition(500, 250);
     GuideLabel label;
@@ -26,7 +26,7 @@ TEST(GuideLabel, TouchesTheSideOfItsTargetWhileThatIsSeen) {
 }
 
 TEST(GuideLabel, StaysOnTheScreen) {
-    Hud game;
+    TestHud game;
     GuideLabel label;
     for (const rt::Rect& target :
          {rt::Rect{0, 0, 40, 40}, {1240, 0, 40, 40}, {0, 680, 40, 40}, {1240, 680, 40, 40}, {200, 600, 880, 80}})
@@ -35,7 +35,7 @@ TEST(GuideLabel, StaysOnTheScreen) {
             SCOPED_TRACE(fmt::format("{},{} side {}", target.x, target.y, int(side)));
             label.pointAt(target, game.top(), "点击这里，选择你的第一名球员", side);
             const rt::Rect at = label.skin().find("mcBg")->boundsIn(game.top());
-            EXPECT_EQ(at.cut({0, 0, 1280, 720}), at);
+            EXPECT_EQ(at.intersected({0, 0, 1280, 720}), at);
             EXPECT_FALSE(at.grown(-1).overlaps(target));
         }
 }

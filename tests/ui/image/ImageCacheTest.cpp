@@ -1,5 +1,5 @@
-#include "data/device/Device.h"
-#include "runtime/Machine.h"
+#include "data/device/TestDevice.h"
+#include "runtime/TestRuntime.h"
 #include "runtime/files/Package.h"
 #include "runtime/net/Loopback.h"
 #include "runtime/net/UrlLoader.h"
@@ -13,9 +13,9 @@ namespace korvale {
 namespace {
 
 // A device with a zone whose files the test writes.
-struct ImageCacheTest : testing::Test, Machine {
+struct ImageCacheTest : testing::Test, TestRuntime {
     rt::UrlLoader loader{frames};
-    Device device;
+    TestDevice device;
     rt::Folder zone{device.place / "zone"};
     ImageCache images;
 
@@ -87,7 +87,7 @@ TEST_F(ImageCacheTest, aCopyThatIsOldIsRenewed) {
     age(device.files.cache(), 2);
     images.unload("a.png");
     EXPECT_EQ(load("a.png"), 3);
-    EXPECT_TRUE(until([&] { return device.paths.ageOfCached("a.png") < std::chrono::hours{1}; }))
+    EXPECT_TRUE(until([&] { return device.paths.cachedAge("a.png") < std::chrono::hours{1}; }))
         << "it is as good as new";
 
     zone.write("a.png", png(4));
@@ -122,10 +122,10 @@ TEST_F(ImageCacheTest, aSlotShowsWhatWasAskedForLast) {
     EXPECT_EQ(place.image().pixels.width, 2);
     EXPECT_EQ(load("a.png"), 1);
     EXPECT_EQ(place.image().pixels.width, 2);
-    slot.change("none.png");  // a background keeps what it has
+    slot.showWhenLoaded("none.png");  // a background keeps what it has
     ASSERT_TRUE(until([&] { return slot.path().empty(); }));
     EXPECT_EQ(place.image().pixels.width, 2);
-    slot.change("a.png");
+    slot.showWhenLoaded("a.png");
     EXPECT_EQ(place.image().pixels.width, 1);
     slot.show("");
     EXPECT_FALSE(place.image());

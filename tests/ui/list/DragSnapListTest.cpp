@@ -1,4 +1,4 @@
-#include "ui/Screen.h"
+#include "ui/TestScreen.h"
 #include "ui/list/DragSnapList.h"
 
 #include <gtest/gtest.h>
@@ -7,7 +7,7 @@ namespace korvale {
 namespace {
 
 // Two pages of 800 by 200.
-struct DragSnapListTest : testing::Test, Screen {
+struct DragSnapListTest : testing::Test, TestScreen {
     std::shared_ptr<rt::Clip> panel = clip(0, 0), pages = clip(1600, 200);
     std::unique_ptr<DragSnapList> list;
 

@@ -1,4 +1,4 @@
-#include "ui/Screen.h"
+#include "ui/TestScreen.h"
 #include "ui/list/HDisplayObjectList.h"
 
 #include <gtest/gtest.h>
@@ -6,7 +6,7 @@
 namespace korvale {
 namespace {
 
-struct Carousel : testing::Test, Screen {
+struct Carousel : testing::Test, TestScreen {
     std::shared_ptr<rt::Clip> holder = clip(10, 10);
     int made = 0, changes = 0;
     std::vector<int> taps;

@@ -7,11 +7,11 @@ using rt::Rect;
 using testing::ElementsAre;
 
 TEST(ListLayout, PutsEntriesIntoLines) {
-    using enum ListLook::Way;
-    using enum ListLook::Align;
+    using enum ListOptions::Orientation;
+    using enum ListOptions::Align;
     const struct {
         const char* name;
-        ListLook look;
+        ListOptions look;
         rt::Point viewport;
         int index;
         Rect slot;  // of an entry of 100 by 80
@@ -20,10 +20,10 @@ TEST(ListLayout, PutsEntriesIntoLines) {
         {"at the left", {.align = Left}, {400, 250}, 1, {0, 80, 100, 80}},
         {"at the right", {.align = Right}, {400, 250}, 0, {294, 0, 100, 80}},
         {"three columns", {.colNum = 3}, {400, 250}, 5, {275, 80, 100, 80}},
-        {"across", {.way = Across, .padding = 4}, {400, 80}, 2, {208, 0, 100, 80}},
-        {"two rows", {.way = Across, .colNum = 2, .crossGap = 5}, {400, 200}, 3, {100, 102, 100, 80}},
-        {"pages", {.way = Across, .colNum = 2, .pageColumns = 4}, {400, 160}, 5, {100, 80, 100, 80}},
-        {"second page", {.way = Across, .colNum = 2, .pageColumns = 4}, {400, 160}, 8, {400, 0, 100, 80}},
+        {"across", {.orientation = Horizontal, .padding = 4}, {400, 80}, 2, {208, 0, 100, 80}},
+        {"two rows", {.orientation = Horizontal, .colNum = 2, .crossGap = 5}, {400, 200}, 3, {100, 102, 100, 80}},
+        {"pages", {.orientation = Horizontal, .colNum = 2, .pageColumns = 4}, {400, 160}, 5, {100, 80, 100, 80}},
+        {"second page", {.orientation = Horizontal, .colNum = 2, .pageColumns = 4}, {400, 160}, 8, {400, 0, 100, 80}},
     };
     for (const auto& c : cases) EXPECT_EQ(ListLayout(c.look, c.viewport, {100, 80}).slot(c.index), c.slot) << c.name;
 }
@@ -39,7 +39,7 @@ TEST(ListLayout, KnowsWhatIsInSight) {
     EXPECT_THAT(list.window(3, 330), ElementsAre());  // 2 stands at 220, more than an entry above
 
     // Six entries on a page of two rows of four: the first row is the longer one.
-    const ListLayout pages({.way = ListLook::Way::Across, .colNum = 2, .pageColumns = 4}, {400, 160}, {100, 80});
+    const ListLayout pages({.orientation = ListOptions::Orientation::Horizontal, .colNum = 2, .pageColumns = 4}, {400, 160}, {100, 80});
     EXPECT_EQ(pages.length(6), 400);
     EXPECT_EQ(pages.length(9), 500);
     EXPECT_THAT(pages.window(16, 800), ElementsAre(11, 15));

@@ -1,4 +1,4 @@
-#include "ui/Screen.h"
+#include "ui/TestScreen.h"
 #include "ui/list/ListView.h"
 #include "ui/list/SelectView.h"
 
@@ -8,16 +8,16 @@ namespace korvale {
 namespace {
 
 struct Headline : BaseView {
-    Headline() : BaseView(Skin(Screen::clip(200, 30))) {}
+    Headline() : BaseView(Skin(TestScreen::clip(200, 30))) {}
     int shows = -1;
 };
 struct Match : BaseView {
-    Match() : BaseView(Skin(Screen::clip(200, 100))) { ++made; }
+    Match() : BaseView(Skin(TestScreen::clip(200, 100))) { ++made; }
     int shows = -1;
     static inline int made = 0;
 };
 
-struct ListViewTest : testing::Test, Screen {
+struct ListViewTest : testing::Test, TestScreen {
     ListView list{{200, 300}};
 
     ListViewTest() {
@@ -65,7 +65,7 @@ TEST_F(ListViewTest, RowsOfEachKindStandOneAfterAnother) {
 }
 
 TEST(SelectView, ChoosesOneOrSeveralUpToALimit) {
-    Screen game;
+    TestScreen game;
     SelectView list({200, 500});
     list.registerRow<Match>("match", [](Match&, int) {});
     list.setRows(std::vector<ListView::Row>(5, {100, "match"}));
@@ -103,7 +103,7 @@ TEST(SelectView, ChoosesOneOrSeveralUpToALimit) {
 }
 
 TEST(SelectView, ChoicesGoWithTheirRows) {
-    Screen game;
+    TestScreen game;
     SelectView list({200, 500});
     list.registerRow<Match>("match", [](Match&, int) {});
     list.setRows(std::vector<ListView::Row>(5, {100, "match"}));

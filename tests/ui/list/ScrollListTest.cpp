@@ -1,4 +1,4 @@
-#include "ui/Screen.h"
+#include "ui/TestScreen.h"
 #include "ui/control/HButton.h"
 #include "ui/list/ScrollList.h"
 
@@ -14,19 +14,19 @@ namespace {
 int rowsMade = 0;
 
 // Ten rows of 100 in a view of 400 by 250, on a screen of one and a half times the design.
-struct Lists : Screen {
+struct Lists : TestScreen {
     struct Row : BaseView {
-        Row() : BaseView(Screen::clip(400, 100)) {
+        Row() : BaseView(TestScreen::clip(400, 100)) {
             ++rowsMade;
-            content().add(Screen::text("words", "words"));
+            content().add(TestScreen::text("words", "words"));
         }
         int value = -1;
         bool selected = false;
     };
     using List = ScrollList<Row, int>;
 
-    explicit Lists(ListLook look = {}, int count = 10)
-        : Screen(1920, 1080), list(clip(400, 250), look, [](Row& row, int value, ListPlace place) {
+    explicit Lists(ListOptions look = {}, int count = 10)
+        : TestScreen(1920, 1080), list(clip(400, 250), look, [](Row& row, int value, ListRowState place) {
               row.value = value;
               row.selected = place.selected;
           }) {
@@ -169,8 +169,8 @@ TEST(ScrollList, ShowsItsFirstEntriesInTheSameFrame) {
 }
 
 TEST(ScrollList, SaysThatItIsEmptyOnceThatIsKnown) {
-    Screen screen(1280, 720);
-    const auto holder = Screen::clip(400, 250), words = Screen::clip(400, 250), furniture = Screen::clip(400, 250);
+    TestScreen screen(1280, 720);
+    const auto holder = TestScreen::clip(400, 250), words = TestScreen::clip(400, 250), furniture = TestScreen::clip(400, 250);
     words->setName("empty"), furniture->setName("waiting");
     holder->add(words), holder->add(furniture);
     ScrollList<Lists::Row, int> list(holder, {}, [](Lists::Row&, int) {});
@@ -266,19 +266,19 @@ TEST(ScrollList, ATappedRowKeepsTheColourOfItsEntry) {
 // A button of a row tells its own clicks, and the list's handler may close everything.
 TEST(ScrollList, PartsOfARowKeepTheirClicks) {
     Lists game;
-    const auto part = Screen::clip(50, 50);
+    const auto part = TestScreen::clip(50, 50);
     part->clicked.connect(game.scope, [&](auto&) { game.heard += "part "; });
     game.list.rowAt(0)->content().add(part);
     game.down(20, 20), game.up();
     EXPECT_EQ(game.heard, "part ");
 
-    const auto plate = Screen::clip(400, 100);
-    plate->add(Screen::text("name", "words"));  // which hear clicks for their links
+    const auto plate = TestScreen::clip(400, 100);
+    plate->add(TestScreen::text("name", "words"));  // which hear clicks for their links
     game.list.rowAt(1)->content().add(plate);
     game.down(5, 105), game.up();
     EXPECT_EQ(game.heard, "part 1 ");
 
-    auto closing = std::make_unique<Lists::List>(Screen::clip(400, 250), ListLook{}, [](Lists::Row&, int) {});
+    auto closing = std::make_unique<Lists::List>(TestScreen::clip(400, 250), ListOptions{}, [](Lists::Row&, int) {});
     game.show(*closing);
     closing->setData({1, 2});
     closing->clicked.connect(game.scope, [&](int) { closing.reset(); });
@@ -290,7 +290,7 @@ TEST(ScrollList, PartsOfARowKeepTheirClicks) {
 TEST(ScrollList, ASmallerRowIsHitWhereverItIs) {
     Lists game;
     Lists::List small(
-        Screen::clip(400, 250), {},
+        TestScreen::clip(400, 250), {},
         [] {
             auto row = std::make_unique<Lists::Row>();
             row->content().removeAll();
@@ -309,7 +309,7 @@ TEST(ScrollList, ASmallerRowIsHitWhereverItIs) {
 
 TEST(ScrollList, ARowIsHitOnWhatItHasBeyondItsSize) {
     Lists game({}, 1);
-    const auto foot = Screen::clip(400, 50);
+    const auto foot = TestScreen::clip(400, 50);
     game.list.rowAt(0)->content().add(foot);
     foot->setPosition(0, 100);
     game.tap(125);
@@ -357,11 +357,11 @@ struct Mail {
 };
 
 // Ten mails, numbered from 0, in a view for two and a half of them.
-struct Mails : Screen {
+struct Mails : TestScreen {
     struct Row : BaseView {
-        Row() : BaseView(Screen::clip(400, 100)) { take.content().setName("take"), addChild(take); }
+        Row() : BaseView(TestScreen::clip(400, 100)) { take.content().setName("take"), addChild(take); }
         std::string title;
-        HButton take{Screen::clip(50, 50)};
+        HButton take{TestScreen::clip(50, 50)};
     };
     Mails() {
         show(list);
@@ -377,7 +377,7 @@ struct Mails : Screen {
 
     std::vector<Mail> mails = numbered(0, 10);
     ScrollList<Row, Mail, &Mail::id> list{
-        Screen::clip(400, 250), {}, [](Row& row, const Mail& mail) { row.title = mail.title; }};
+        TestScreen::clip(400, 250), {}, [](Row& row, const Mail& mail) { row.title = mail.title; }};
 };
 
 }  // namespace
@@ -460,13 +460,13 @@ TEST(ScrollList, APressOutlastsNewData) {
 namespace {
 
 // Strips of five things, 300 wide, in rows of 100.
-struct Strips : Screen {
+struct Strips : TestScreen {
     struct Strip : BaseView {
-        Strip() : BaseView(Screen::clip(400, 100)) { addChild(things), things.setData({0, 1, 2, 3, 4}); }
+        Strip() : BaseView(TestScreen::clip(400, 100)) { addChild(things), things.setData({0, 1, 2, 3, 4}); }
         struct Thing : BaseView {
-            Thing() : BaseView(Screen::clip(100, 100)) {}
+            Thing() : BaseView(TestScreen::clip(100, 100)) {}
         };
-        ScrollList<Thing, int> things{Screen::clip(300, 100), {.way = ListLook::Way::Across}, [](Thing&, int) {}};
+        ScrollList<Thing, int> things{TestScreen::clip(300, 100), {.orientation = ListOptions::Orientation::Horizontal}, [](Thing&, int) {}};
     };
     Strips() {
         show(list);
@@ -483,7 +483,7 @@ struct Strips : Screen {
         run(rt::Seconds(1));
         return places;
     }
-    ScrollList<Strip, int> list{Screen::clip(400, 250), {}, [](Strip&, int) {}};
+    ScrollList<Strip, int> list{TestScreen::clip(400, 250), {}, [](Strip&, int) {}};
     std::string heard;
 };
 
@@ -522,9 +522,9 @@ TEST(ScrollList, PagesTurnOneByOne) {
 
 TEST(ScrollList, PagesThatAreTooManyForDotsAreCounted) {
     for (const auto& [entries, words] : {std::pair{40, ""}, std::pair{400, "1/100"}}) {
-        Screen screen;
+        TestScreen screen;
         ScrollList<Strips::Strip::Thing, int> list{
-            Screen::clip(400, 100), {.way = ListLook::Way::Across}, [](Strips::Strip::Thing&, int) {}};
+            TestScreen::clip(400, 100), {.orientation = ListOptions::Orientation::Horizontal}, [](Strips::Strip::Thing&, int) {}};
         screen.show(list);
         list.setData(std::vector<int>(std::size_t(entries)));
         screen.run(rt::Seconds(0.1));

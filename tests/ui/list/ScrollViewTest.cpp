@@ -1,4 +1,4 @@
-#include "ui/Screen.h"
+#include "ui/TestScreen.h"
 #include "ui/list/ScrollView.h"
 
 #include <gtest/gtest.h>
@@ -7,13 +7,13 @@ namespace korvale {
 namespace {
 
 // A text of 200 by 1000 in a window of 200 by 300, on a screen half as large again as the design.
-struct ScrollViewTest : testing::Test, Screen {
+struct ScrollViewTest : testing::Test, TestScreen {
     std::shared_ptr<rt::Clip> panel = clip(0, 0);
     std::shared_ptr<rt::Container> words = rt::make<rt::Container>();
     std::unique_ptr<ScrollView> scroll;
     int clicks = 0;
 
-    ScrollViewTest() : Screen(1920, 1080) {
+    ScrollViewTest() : TestScreen(1920, 1080) {
         words->add(plate(200, 1000));
         words->clicked.connect(scope, [this](rt::PointerEvent&) { ++clicks; });
         panel->add(words);
@@ -64,7 +64,7 @@ TEST_F(ScrollViewTest, GlidesOnAndEndsInsideItsContent) {
 }
 
 TEST_F(ScrollViewTest, AFlickTurnsAPageAndADragDoesNot) {
-    ScrollView pages({100, 100}, ScrollView::Way::Across);
+    ScrollView pages({100, 100}, ScrollView::Orientation::Horizontal);
     pages.content().add(plate(350, 100));
     pages.pagingEnabled = true;
     std::vector<int> told;

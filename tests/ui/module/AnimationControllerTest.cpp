@@ -1,4 +1,4 @@
-#include "ui/Hud.h"
+#include "ui/TestHud.h"
 #include "ui/module/AnimationController.h"
 #include "ui/module/GameStartAnimation.h"
 
@@ -7,8 +7,8 @@
 using namespace korvale;
 
 TEST(AnimationController, HoldsStillWhilePanelsAreOpen) {
-    Screen game;
-    const auto arrow = Screen::clip(10, 10, 10), panel = Screen::clip(10, 10);
+    TestScreen game;
+    const auto arrow = TestScreen::clip(10, 10, 10), panel = TestScreen::clip(10, 10);
     int rounds = 0;
     AnimationController looped(*arrow, true);
     looped.roundComplete.connect(game.scope, [&] { ++rounds; });
@@ -27,7 +27,7 @@ TEST(AnimationController, HoldsStillWhilePanelsAreOpen) {
     game.run(rt::Seconds(1));
     EXPECT_EQ(rounds, 6);
 
-    const auto movie = Screen::clip(10, 10, 10);
+    const auto movie = TestScreen::clip(10, 10, 10);
     AnimationController once(*movie);
     once.play(5);
     game.director.addToLayer(layer::modules, movie);
@@ -36,7 +36,7 @@ TEST(AnimationController, HoldsStillWhilePanelsAreOpen) {
 }
 
 TEST(GameStartAnimation, RestsWhenBothClubsStand) {
-    Hud game;
+    TestHud game;
     GameStartAnimation start;
     int states = 0;
     start.state1.connect(game.scope, [&] { ++states; });

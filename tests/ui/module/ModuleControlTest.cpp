@@ -1,7 +1,7 @@
 #include "data/Notifiers.h"
-#include "data/device/Device.h"
+#include "data/device/TestDevice.h"
 #include "data/tables/GameConfigManager.h"
-#include "ui/Hud.h"
+#include "ui/TestHud.h"
 #include "ui/module/FullScreenModuleControl.h"
 #include "ui/module/ModuleNotifier.h"
 #include "ui/module/PopUpModuleControl.h"
@@ -20,8 +20,8 @@ struct Popup : Base {
     explicit Popup(std::string id) : Base({std::move(id), rt::library().skin("assets.MessageTipsBoxSkin")}) {}
     explicit Popup(const ModuleSetup& setup) : Popup(setup.id) {}
 };
-struct Screens : Hud {
-    Device device;
+struct Screens : TestHud {
+    TestDevice device;
     GameConfigManager config{"1.0.0"};
     ModuleManager modules;
     std::string heard;
@@ -143,7 +143,7 @@ struct Store final : OpenedWith<int, PopUpModuleControl> {
         : OpenedWith({"Store", rt::library().skin("assets.MessageTipsBoxSkin")}), heard(heard) {}
     void onOpen() override {
         heard += fmt::format("open({}) ", data() ? std::to_string(*data()) : "");
-        onStage_.atEnd([this] { heard += "deaf "; });
+        openScope_.atEnd([this] { heard += "deaf "; });
     }
     void onClose() override { heard += "close "; }
     std::string& heard;

@@ -1,7 +1,7 @@
-#include "data/device/Device.h"
+#include "data/device/TestDevice.h"
 #include "data/device/SWFBytesLoader.h"
 #include "data/tables/GameConfigManager.h"
-#include "engine/Game.h"
+#include "engine/TestEngine.h"
 #include "runtime/files/Zip.h"
 #include "runtime/net/Loopback.h"
 #include "runtime/net/UrlLoader.h"
@@ -35,8 +35,8 @@ struct HeardScreen final : IModule {
     bool shown = false;
 };
 
-struct Modules : Game {
-    Device device;
+struct Modules : TestEngine {
+    TestDevice device;
     rt::UrlLoader loader;
     rt::Library library;
     SWFBytesLoader bundles;
@@ -63,7 +63,7 @@ struct Modules : Game {
     }
     // What is heard until all loads have ended and a frame more.
     std::string after() {
-        rt::stepUntil(frames, [this] { return !frames.awaitsOutside(); });
+        rt::stepUntil(frames, [this] { return !frames.hasExternalWork(); });
         frame(), frame();
         return std::exchange(heard, "");
     }

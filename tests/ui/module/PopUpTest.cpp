@@ -1,4 +1,4 @@
-#include "engine/Game.h"
+#include "engine/TestEngine.h"
 #include "ui/MaskUtil.h"
 #include "ui/module/PopLayerManager.h"
 #include "ui/module/PopPanelQueue.h"
@@ -17,20 +17,20 @@ struct Panel : IModuleTarget, IPopPanel {
     ~Panel() override { shape->removeFromParent(); }
 
     rt::DisplayObject& target() override { return *shape; }
-    rt::DisplayObject* ground() override { return stands.get(); }
-    bool outlivesScreens() const override { return stays; }
+    rt::DisplayObject* backdrop() override { return stands.get(); }
+    bool survivesScreenChange() const override { return stays; }
     void onTargetShow() override { heard += name + "+ "; }
     void onTargetHide() override { heard += name + "- ", closed(); }
     void show() override { PopLayerManager::instance().openPanel(*this); }
 
     std::string name;
     std::string& heard;
-    std::shared_ptr<rt::Shape> shape = Game::plate(1280, 720);
+    std::shared_ptr<rt::Shape> shape = TestEngine::plate(1280, 720);
     std::shared_ptr<rt::Shape> stands;
     bool stays = false;
 };
 
-struct PopUps : Game {
+struct PopUps : TestEngine {
     PopLayerManager layers;
     PopPanelQueue queue;
     std::string heard;
@@ -139,7 +139,7 @@ TEST(PopLayer, TheDarkFadesWhenTheLastPanelHasGone) {
         game.layers.closePanel(a);
         while (a.shape->onStage()) game.after(0.01);
         const rt::Container& top = game.director.getLayer(layer::top);
-        const auto isDusk = [](auto& each) { return each->width() > 1280 && !each->takesPointer(); };
+        const auto isDusk = [](auto& each) { return each->width() > 1280 && !each->isInteractive(); };
         const auto dusk = std::ranges::find_if(top.children(), isDusk);
         ASSERT_EQ(dusk == top.children().end(), another);
         if (another) continue;
@@ -166,7 +166,7 @@ TEST(PopLayer, PanelsShareTheirGround) {
         SCOPED_TRACE(c.name);
         PopUps game;
         auto a = std::make_unique<Panel>("a", game.heard), b = std::make_unique<Panel>("b", game.heard);
-        const auto ground = a->stands = b->stands = Game::plate(1280, 720);
+        const auto ground = a->stands = b->stands = TestEngine::plate(1280, 720);
         game.layers.openPanel(*a);
         game.layers.openPanel(*b);
         game.after(1);
@@ -202,7 +202,7 @@ TEST(PopLayer, WhatThePlayerMustSeeOutlivesAChangeOfScreens) {
 TEST(PopLayer, APanelThatOpensBeneathABoxWaitsForIt) {
     PopUps game;
     Panel box("box", game.heard), panel("panel", game.heard);
-    box.shape->setTakesPointer(false);  // a touch beside the box
+    box.shape->setInteractive(false);  // a touch beside the box
     int touches = 0;
     panel.shape->clicked.connect(game.scope, [&](auto&) { ++touches; });
     game.layers.openPanel(box, layer::top);
@@ -246,7 +246,7 @@ TEST(PopPanelQueue, WhoGoesElsewhereSeesWhatWaitsFirst) {
     struct Leading : Panel {
         using Panel::Panel;
         void onTargetHide() override {
-            PopPanelQueue::instance().leaveBy([&told = heard, to = name] {
+            PopPanelQueue::instance().setNextScreen([&told = heard, to = name] {
                 told += "to " + to + " ";
                 PopLayerManager::instance().closeAll();
             });

@@ -1,5 +1,5 @@
 #include "data/tables/texts/ErrorCodeConfig.h"
-#include "ui/Hud.h"
+#include "ui/TestHud.h"
 #include "ui/msgbox/MsgBox.h"
 #include "ui/tips/SimpleTips.h"
 
@@ -8,7 +8,7 @@
 using namespace korvale;
 
 namespace {
-struct Boxes : Hud {
+struct Boxes : TestHud {
     MsgBox boxes;
     SimpleTips tips;
     std::string answers;
@@ -170,7 +170,7 @@ TEST(WaitingPanel, IsSeenOnlyByWhoTapsWhereTheScreenShowsTheSame) {
     MsgBox::showWaiting();
     const rt::DisplayObject& panel = *game.top().find("waiting");
     game.run(rt::Seconds(0.2));
-    MsgBox::showsWaitingItself(sign);
+    MsgBox::useOwnIndicator(sign);
     game.run(rt::Seconds(2));
     EXPECT_EQ(panel.alpha(), 0);
     game.stage.pointerDown({10, 10});

@@ -1,5 +1,5 @@
 #include "data/tables/Load.h"
-#include "ui/Hud.h"
+#include "ui/TestHud.h"
 #include "ui/pitch/FormationFieldView.h"
 #include "ui/tips/SimpleTips.h"
 
@@ -13,15 +13,15 @@ using testing::IsEmpty;
 using Slots = std::vector<std::size_t>;
 
 struct Cell : BaseView {
-    Cell() : BaseView(Screen::clip(100, 80)) {}
+    Cell() : BaseView(TestScreen::clip(100, 80)) {}
 };
 
 struct FormationFieldViewTest : testing::Test {
-    Hud game;
+    TestHud game;
     GameTables tables;
     PitchPoints places;
     SimpleTips tips;
-    std::shared_ptr<rt::Clip> holder = Screen::clip(531, 270);
+    std::shared_ptr<rt::Clip> holder = TestScreen::clip(531, 270);
     int filled = 0;
     FormationFieldView<Cell> pitch{*holder, [this](Cell&, const PlayerPtr&, std::size_t) { ++filled; }, 0.5f};
     FormationField::Players men;
@@ -95,10 +95,10 @@ TEST_F(FormationFieldViewTest, AnotherFormationWhileTheyComeIsTakenByAll) {
 TEST_F(FormationFieldViewTest, OnAHigherPitchTheyAreLargerAndStandFurtherApart) {
     pitch.show(442, {});
     game.run(rt::Seconds(0.1));
-    holder->heightened.emit(135);  // while some are still to come
+    holder->extraHeightChanged.emit(135);  // while some are still to come
     game.run(rt::Seconds(1));
     expectFormation(442, {531, 405}, {62.5f, 50});
-    holder->heightened.emit(0);
+    holder->extraHeightChanged.emit(0);
     game.run(rt::Seconds(0.1));
     expectFormation(442);
 }
@@ -149,7 +149,7 @@ TEST_F(FormationFieldViewTest, ATapChoosesAndMovesNobody) {
     expectFormation(442);
 }
 
-TEST_F(FormationFieldViewTest, WhoIsInTheHandBearsWhatHappensMeanwhile) {
+TEST_F(FormationFieldViewTest, UpdatesDuringADragKeepOrCancelIt) {
     struct Case {
         const char* what;
         std::function<void()> happens;
@@ -164,7 +164,7 @@ TEST_F(FormationFieldViewTest, WhoIsInTheHandBearsWhatHappensMeanwhile) {
         {"another formation", [&] { pitch.show(433, men); }, false},
         {"replaced", [&] { pitch.replace(0, others[0]); }, false},
         {"the screen goes", [&] { holder->removeFromParent(); }, false},
-        {"the pointer is lost", [&] { game.stage.pointerMove(middle(1)), game.stage.pointerGone(); }, false},
+        {"the pointer is lost", [&] { game.stage.pointerMove(middle(1)), game.stage.pointerCancel(); }, false},
     };
     letSwap();
     for (const Case& each : cases) {

@@ -1,4 +1,4 @@
-#include "ui/Hud.h"
+#include "ui/TestHud.h"
 #include "ui/rewards/AwardBar.h"
 #include "ui/tips/BoxLookPanel.h"
 
@@ -7,7 +7,7 @@
 using namespace korvale;
 
 TEST(AwardBar, BoxesAreSeenIntoAndTaken) {
-    Hud game;
+    TestHud game;
     BoxLookPanel awardBoxes;
     const auto skin = rt::make<rt::Clip>();
     const auto add = [&](std::shared_ptr<rt::Clip> part, const char* name, float x) {
@@ -16,10 +16,10 @@ TEST(AwardBar, BoxesAreSeenIntoAndTaken) {
         skin->add(part);
         return part;
     };
-    const auto bar = add(Screen::clip(300, 10), "bar", 0);
-    const std::shared_ptr<rt::Clip> boxes[] = {add(Screen::clip(50, 50, 3), "box0", 100),
-                                               add(Screen::clip(50, 50, 3), "box1", 200),
-                                               add(Screen::clip(50, 50, 3), "box2", 300)};
+    const auto bar = add(TestScreen::clip(300, 10), "bar", 0);
+    const std::shared_ptr<rt::Clip> boxes[] = {add(TestScreen::clip(50, 50, 3), "box0", 100),
+                                               add(TestScreen::clip(50, 50, 3), "box1", 200),
+                                               add(TestScreen::clip(50, 50, 3), "box2", 300)};
     AwardBar stars(skin, "个星可以获得");
     std::vector<int> taken;
     stars.take.connect(game.scope, [&](int box) { taken.push_back(box); });
@@ -39,9 +39,9 @@ TEST(AwardBar, BoxesAreSeenIntoAndTaken) {
 }
 
 TEST(AwardBar, GrowsAsFarAsThePointsReachAmongItsBoxes) {
-    Hud game;
+    TestHud game;
     const auto skin = rt::make<rt::Clip>();
-    const auto bar = Screen::clip(300, 10);
+    const auto bar = TestScreen::clip(300, 10);
     bar->setName("bar");
     skin->add(bar);
     AwardBar chests(skin, "", {.share = [](std::int32_t points) { return points < 1000 ? 0.25f : 0.5f; }});

@@ -3,7 +3,7 @@
 #include "data/tables/GameTables.h"
 #include "data/user/UserData.h"
 #include "protocol/ObtainSource.h"
-#include "ui/Hud.h"
+#include "ui/TestHud.h"
 #include "ui/rewards/RewardPanels.h"
 #include "ui/rewards/TakeGiftResultPanel.h"
 
@@ -20,7 +20,7 @@ struct LevelPanel : IPopPanel {
 };
 
 struct RewardPanelsTest : testing::Test {
-    Hud game;
+    TestHud game;
     GameTables tables;
     ImageCache images;
     BagData bags;
@@ -74,7 +74,7 @@ TEST_F(RewardPanelsTest, ATapAnywhereLeavesItAtOnce) {
 
 TEST_F(RewardPanelsTest, TheStageStaysLitBetweenRewardsThatFollow) {
     rt::Container& layer = game.director.getLayer(layer::pop);
-    const std::shared_ptr<JoyStage> stage = JoyStage::shared();
+    const std::shared_ptr<CelebrationStage> stage = CelebrationStage::shared();
     for (const std::int32_t thing : {goods::Euro, goods::Energy})
         queue.add(std::make_shared<TakeGiftResultPanel>(std::vector{GoodsInfo(thing, 5)}));
     queue.run();

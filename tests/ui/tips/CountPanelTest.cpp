@@ -1,8 +1,8 @@
 #include "data/Goods.h"
-#include "data/device/Device.h"
+#include "data/device/TestDevice.h"
 #include "data/tables/Load.h"
 #include "runtime/net/UrlLoader.h"
-#include "ui/Hud.h"
+#include "ui/TestHud.h"
 #include "ui/image/ImageCache.h"
 #include "ui/tips/CountPanel.h"
 
@@ -11,9 +11,9 @@
 using namespace korvale;
 
 TEST(CountPanel, StaysUntilAChoiceWillDo) {
-    Hud game;
+    TestHud game;
     rt::UrlLoader loader{game.frames};
-    Device device;
+    TestDevice device;
     GameTables tables;
     ImageCache images;
     CountPanel panel;

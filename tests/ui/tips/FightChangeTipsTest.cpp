@@ -1,4 +1,4 @@
-#include "ui/Hud.h"
+#include "ui/TestHud.h"
 #include "ui/tips/FightChangeTips.h"
 
 #include <gmock/gmock.h>
@@ -15,7 +15,7 @@ TEST(NumberRoll, ShowsFewNumbersOnTheWay) {
 }
 
 TEST(FightChangeTips, TellEachChangeOfALineup) {
-    Hud game;
+    TestHud game;
     FightChangeTips tips;
     const auto shown = [&](std::int32_t power, auto... more) -> std::string {
         FightChangeTips::showTips(power, more...);

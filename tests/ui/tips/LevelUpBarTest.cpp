@@ -1,4 +1,4 @@
-#include "ui/Screen.h"
+#include "ui/TestScreen.h"
 #include "ui/tips/LevelUpBar.h"
 
 #include <gtest/gtest.h>
@@ -6,17 +6,17 @@
 using namespace korvale;
 
 TEST(LevelUpBar, CountsEveryLevelAndEndsOnce) {
-    Screen game;
+    TestScreen game;
     const auto words = [&](const std::shared_ptr<rt::Clip>& clip) -> rt::TextField& {
-        const auto holder = Screen::clip(0, 0);
+        const auto holder = TestScreen::clip(0, 0);
         holder->setName("txtHolder");
         clip->add(holder);
         clip->stop();
         game.director.addToLayer(layer::modules, clip);
-        return holder->add(Screen::text("lvTxt"));
+        return holder->add(TestScreen::text("lvTxt"));
     };
-    const auto bar = Screen::plate(100, 8);
-    const auto show = Screen::clip(0, 0, 10), hide = Screen::clip(0, 0, 10);
+    const auto bar = TestScreen::plate(100, 8);
+    const auto show = TestScreen::clip(0, 0, 10), hide = TestScreen::clip(0, 0, 10);
     const rt::TextField &coming = words(show), &going = words(hide);
     LevelUpBar gain(*bar, *show, *hide);
     int ended = 0;

@@ -1,4 +1,4 @@
-#include "ui/Hud.h"
+#include "ui/TestHud.h"
 #include "ui/tips/LvLockTips.h"
 
 #include <gtest/gtest.h>
@@ -6,9 +6,9 @@
 using namespace korvale;
 
 TEST(LvLockTips, OneTipRisesOverTheButtonThatWasTouchedLast) {
-    Hud game;
+    TestHud game;
     LvLockTips tips;
-    const auto first = Game::plate(100, 40), last = Game::plate(100, 40);
+    const auto first = TestEngine::plate(100, 40), last = TestEngine::plate(100, 40);
     first->setPosition(300, 200);
     last->setPosition(1250, 400);
     game.top().add(first);

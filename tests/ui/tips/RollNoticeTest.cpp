@@ -1,4 +1,4 @@
-#include "ui/Hud.h"
+#include "ui/TestHud.h"
 #include "ui/tips/RollNotice.h"
 
 #include <gmock/gmock.h>
@@ -38,11 +38,11 @@ TEST(NoticeQueue, KeepsTheNewestAndTheOneThatPlays) {
     EXPECT_THAT(queue.texts(), testing::IsSupersetOf({"first", "999"}));
     int passes = 0;
     for (queue.endPass(); queue.play(); queue.endPass()) ++passes;
-    EXPECT_LE(passes, int(NoticeQueue::most) * NoticeQueue::mostPasses);
+    EXPECT_LE(passes, int(NoticeQueue::most) * NoticeQueue::maxPasses);
 }
 
 TEST(RollNotice, PassesFromRightToLeftAndHidesItsLine) {
-    Hud game;
+    TestHud game;
     RollNotice notices;
     notices.showNotice("还没有公告栏", 1);
     const auto screen = game.library.create("com.app.main");

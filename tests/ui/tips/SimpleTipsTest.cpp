@@ -1,4 +1,4 @@
-#include "ui/Hud.h"
+#include "ui/TestHud.h"
 #include "ui/tips/SimpleTips.h"
 
 #include <gtest/gtest.h>
@@ -6,7 +6,7 @@
 using namespace korvale;
 
 TEST(SimpleTips, ElevenAtOnceOthersInTheirTurn) {
-    Hud game;
+    TestHud game;
     SimpleTips tips;
     const auto shown = [&]() -> std::size_t {
         const auto* layer = &game.top();

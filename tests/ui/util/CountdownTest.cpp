@@ -1,5 +1,5 @@
 #include "engine/TimerManager.h"
-#include "runtime/Machine.h"
+#include "runtime/TestRuntime.h"
 #include "ui/util/Countdown.h"
 
 #include <gmock/gmock.h>
@@ -8,7 +8,7 @@ using korvale::Countdown;
 using testing::ElementsAre, testing::IsEmpty;
 
 TEST(Countdown, CountsInSecondsDownToZero) {
-    Machine machine;
+    TestRuntime machine;
     korvale::TimerManager timers(machine.clock);
     Countdown countdown;
     std::vector<int> told;

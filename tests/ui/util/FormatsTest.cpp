@@ -1,4 +1,4 @@
-#include "engine/Game.h"
+#include "engine/TestEngine.h"
 #include "ui/util/DateUtil.h"
 #include "ui/util/NumberUtil.h"
 #include "ui/util/TextUtil.h"
@@ -17,7 +17,7 @@ struct Dates : testing::Test {
         setenv("TZ", "Asia/Shanghai", 1);
         game.director.timers.setServerTimestamp(now);
     }
-    Game game;
+    TestEngine game;
     const std::int64_t now =
         rt::Millis((std::chrono::sys_days(2024y / 5 / 1) + 12h + 30min).time_since_epoch()).count();
 };

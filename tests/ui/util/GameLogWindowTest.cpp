@@ -1,5 +1,5 @@
 #include "data/device/GameLog.h"
-#include "ui/Hud.h"
+#include "ui/TestHud.h"
 #include "ui/util/GameLogWindow.h"
 
 #include <gmock/gmock.h>
@@ -9,7 +9,7 @@ using testing::HasSubstr;
 using testing::Not;
 
 TEST(GameLogWindow, ShowsTheLastLines) {
-    Hud game;
+    TestHud game;
     GameLogWindow window;
     game.show(window, 100, 100);
     const auto& text = window.text("contentTxt");

@@ -1,4 +1,4 @@
-#include "ui/Screen.h"
+#include "ui/TestScreen.h"
 #include "ui/util/Motions.h"
 
 #include <gtest/gtest.h>
@@ -6,7 +6,7 @@
 using namespace korvale;
 
 TEST(Motions, WhatFliesKeepsTheGoodsBackUntilItArrives) {
-    Screen game;
+    TestScreen game;
     auto& layer = game.director.getLayer(layer::modules);
     auto& coin = layer.add(rt::make<rt::Container>());
     const auto goods = std::make_shared<int>();
@@ -20,12 +20,12 @@ TEST(Motions, WhatFliesKeepsTheGoodsBackUntilItArrives) {
     EXPECT_EQ(goods.use_count(), 1);
 }
 
-TEST(Motions, WhatSwingsComesHomeEvenIfItIsPushedAgainOnItsWay) {
-    Screen game;
+TEST(Motions, ARestartedSwingEndsWhereItBegan) {
+    TestScreen game;
     auto& card = game.director.getLayer(layer::modules).add(rt::make<rt::Container>());
     int turned = 0;
     const auto push = [&] {
-        swing(game.scope, card,
+        yoyo(game.scope, card,
               {.property = rt::Property::ScaleX, .there = 0, .time = 0.2, .turned = [&] { ++turned; }});
     };
     push();

@@ -1,4 +1,4 @@
-#include "ui/Screen.h"
+#include "ui/TestScreen.h"
 #include "ui/util/DisplayUtil.h"
 #include "ui/util/UIUtil.h"
 
@@ -8,7 +8,7 @@ using namespace korvale;
 using rt::Point, rt::Rect;
 
 TEST(EnlargeHitArea, GrowsFromItsAnchor) {
-    const auto part = Screen::clip(100, 40);
+    const auto part = TestScreen::clip(100, 40);
     const struct {
         Anchor anchor;
         Rect area;
@@ -29,8 +29,8 @@ TEST(EnlargeHitArea, GrowsFromItsAnchor) {
 
 // On layers of one and a half times the design.
 TEST(DisplayUtil, KeepsThingsOnTheScreen) {
-    Screen game(1920, 1080);
-    const auto object = Screen::clip(300, 100), anchor = Screen::clip(80, 80);
+    TestScreen game(1920, 1080);
+    const auto object = TestScreen::clip(300, 100), anchor = TestScreen::clip(80, 80);
     game.director.addToLayer(layer::top, object);
     game.director.addToLayer(layer::top, anchor);
 

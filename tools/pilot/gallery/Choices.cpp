@@ -60,7 +60,7 @@ public:
 
 private:
     ScrollList<ItemCell, GoodsInfo> goods_{
-        clip("goods"), {.way = ListLook::Way::Across, .padding = 2, .selectable = false, .pages = true}, showGoods};
+        clip("goods"), {.orientation = ListOptions::Orientation::Horizontal, .padding = 2, .selectable = false, .pages = true}, showGoods};
     PageArrows arrows_{goods_, clip("btnLeft"), clip("btnRight")};
 };
 
@@ -78,7 +78,7 @@ private:
         explicit Row(Gifts& gifts) : BaseView("sheet.gift") {
             take.clicked.connect(scope_, [this, &gifts] { gifts.take(*this); });
         }
-        ScrollList<ItemCell, GoodsInfo> goods{clip("goods"), {.way = ListLook::Way::Across, .padding = 10}, showGoods};
+        ScrollList<ItemCell, GoodsInfo> goods{clip("goods"), {.orientation = ListOptions::Orientation::Horizontal, .padding = 10}, showGoods};
         HButton take{clip("take")};
     };
     void take(const Row& row) {
@@ -90,7 +90,7 @@ private:
     ScrollList<Row, int> rows_{clip("rows"),
                                {.padding = 8},
                                [this] { return std::make_unique<Row>(*this); },
-                               [](Row& row, int gift, ListPlace place) {
+                               [](Row& row, int gift, ListRowState place) {
                                    row.text("name").setText(fmt::format("礼包{}", gift));
                                    row.part("badge").setVisible(place.selected);
                                    row.goods.setData(goodsFrom(gift, 1 + gift % 5));

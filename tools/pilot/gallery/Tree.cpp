@@ -9,7 +9,7 @@
 #include "tarnBones/Animation.h"
 #include "tarnBones/ImageData.h"
 #include "tarnBones/Quad.h"
-#include "tarnBones/Shown.h"
+#include "tarnBones/DataNode.h"
 #include "tarnBones/TextFileldData.h"
 #include "tools/pilot/gallery/Gallery.h"
 
@@ -107,7 +107,7 @@ TreePage::TreePage(rt::Container& ground) {
     photo_->setPosition(844, 42);
     photo_->clicked.connect(scope_, [this](rt::PointerEvent&) { photograph(); });
     ground.add(photo_);
-    rt::frames().motion.connect(scope_, [this](double seconds) { move(seconds); });
+    rt::frames().displayFrame.connect(scope_, [this](double seconds) { move(seconds); });
     rt::frames().after(scope_, std::chrono::seconds(1), [this] { photograph(); });
 }
 
@@ -120,9 +120,9 @@ void TreePage::fit() {
 // A pitch of quads.
 void TreePage::makeGround() {
     constexpr int width = 128;
-    for (int i = 0; i < int(design::beyond.width) / width; ++i) {
-        Quad& stripe = page_->make<Quad>(width, int(design::beyond.height), i % 2 ? 0x14693F : 0x18784A);
-        stripe.setPosition(design::beyond.x + float(i * width), design::beyond.y);
+    for (int i = 0; i < int(design::fullBleed.width) / width; ++i) {
+        Quad& stripe = page_->make<Quad>(width, int(design::fullBleed.height), i % 2 ? 0x14693F : 0x18784A);
+        stripe.setPosition(design::fullBleed.x + float(i * width), design::fullBleed.y);
         stripe.touchable = false;
     }
 }
@@ -133,14 +133,14 @@ void TreePage::makeBoard() {
         partOf(rt::library().picture("bones.runner"), {72 / 256.f, 112 / 256.f, 48 / 256.f, 48 / 256.f}));
     const float side = float(tree_->textures.getTarnTexture(board)->width()), edge = side / 3;
     for (const rt::Rect& area : {rt::Rect{40, 32, 760, 96}, {834, 32, 412, 216}}) {
-        auto& plate = page_->make<Shown<ImageData>>(tree_->textures);
+        auto& plate = page_->make<DataNode<ImageData>>(tree_->textures);
         plate.data.setTexture(board);
         plate.data.setScale9Grid(rt::Rect{edge, edge, edge, edge});
         plate.data.setNewWidthAndNewHeight(area.width, area.height);
         plate.setPosition(area.x, area.y);
     }
     tree_->letters.format = {.size = int(36 * density), .imageSize = 1024};
-    auto& words = page_->make<Shown<TextFileldData>>(tree_->letters, tree_->textures);
+    auto& words = page_->make<DataNode<TextFileldData>>(tree_->letters, tree_->textures);
     words.data.setText("点一下球员，他就欢呼");
     words.setPosition(72, 62);
     words.setScale(1 / density);
@@ -184,7 +184,7 @@ void TreePage::name(float x, float top, std::string_view words) {
     const auto text = rt::make<rt::TextField>(
         rt::TextStyle{.size = 24, .colour = 0xF4F7FA, .bold = true, .glow = rt::Glow{.colour = 0x050C14, .width = 2}});
     text->setText(words);
-    auto& label = page_->make<Shown<TextFileldData>>(tree_->letters, tree_->textures);
+    auto& label = page_->make<DataNode<TextFileldData>>(tree_->letters, tree_->textures);
     label.data.updateBitmapData(rt::gpu::Renderer::current().snapshot(*text, density));
     smooth(label.data.textureIndex());
     label.setScale(1 / density);

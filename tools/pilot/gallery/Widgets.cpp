@@ -131,13 +131,13 @@ private:
     RadioGroup radios_{clip("radios")};
     HNumberStepper stepper_{clip("stepper")}, full_{clip("full")}, closed_{clip("closed")};
     ScrollList<Row, std::string> rows_{
-        clip("rows"), {.padding = 4}, [](Row& row, const std::string& name, ListPlace place) {
+        clip("rows"), {.padding = 4}, [](Row& row, const std::string& name, ListRowState place) {
             row.text("rank").setText(std::to_string(place.index + 1));
             row.text("name").setText(name);
             row.part("chosen").setVisible(place.selected);
         }};
     ScrollList<BaseView, int> cells_{clip("cells"),
-                                     {.way = ListLook::Way::Across, .padding = 10, .selectable = false, .snaps = true},
+                                     {.orientation = ListOptions::Orientation::Horizontal, .padding = 10, .selectable = false, .snaps = true},
                                      "assets.unify.benchLockMark",
                                      [](BaseView&, int) {}};
     ScrollList<BaseView, Action> buttons_{

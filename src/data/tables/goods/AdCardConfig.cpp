@@ -23,7 +23,7 @@ std::vector<AttributeGrowth> AdCardVo::getGrowth(std::int32_t level, std::int32_
     for (const Bonus& bonus : bonuses) {
         const double percent = std::round((levelBonus + bonus.value) * 10'000) / 100;
         values.push_back(
-            {bonus.attribute, fmt::format("+{}%", rt::toInt(percent)), strengthen.getAdRefineValue(id, refineLevel)});
+            {bonus.attribute, fmt::format("+{}%", rt::saturateToInt(percent)), strengthen.getAdRefineValue(id, refineLevel)});
     }
     return values;
 }
@@ -37,7 +37,7 @@ void AdCardConfig::parseAdCards(const XmlElement& root) {
             const double value = attr ? readValue<double>(row, attribute.name(), Rule::Copied) : 0;
             if (!(value > 0)) continue;
             card.bonuses.push_back({*attr, fmt::format("{:g}%", std::round(value * 10'000) / 100), value});
-            card.cost = rt::sum(card.cost, rt::toInt(value));
+            card.cost = rt::saturatingAdd(card.cost, rt::saturateToInt(value));
         }
         const std::int32_t id = card.id;
         cards_.put(id, std::move(card));

@@ -29,8 +29,8 @@ struct ChipConfigInfo {
     }
     // The player is called to try with fewer; what is exactly needed he reads when he does.
     bool isWorthATry(std::uint32_t held, std::uint32_t universal) const {
-        constexpr std::uint32_t mostPromised = 50;
-        return held + std::min(universal, mostPromised) >= std::uint32_t(compoundCount);
+        constexpr std::uint32_t maxPromised = 50;
+        return held + std::min(universal, maxPromised) >= std::uint32_t(compoundCount);
     }
 
     static void fields(auto field) {

@@ -37,8 +37,8 @@ std::int32_t EquipConfigInfo::getPower(const PlayerConfigInfo& player, std::int3
                                                      : ExclusiveKind::Club;
     std::int32_t total = 0;
     if (const auto* match = EquipExclusiveConfig::instance().getMatching(kind, exclusiveId(kind), player))
-        for (const Attr a : allAttributes) total = rt::toInt(total + grown(attributes[a]) * (1 + match->attributes[a]));
-    return total != 0 ? total : rt::toInt(grown(cost()));
+        for (const Attr a : allAttributes) total = rt::saturateToInt(total + grown(attributes[a]) * (1 + match->attributes[a]));
+    return total != 0 ? total : rt::saturateToInt(grown(cost()));
 }
 
 std::string EquipConfigInfo::getAttributeText(std::string_view separator) const {
@@ -67,7 +67,7 @@ std::vector<AttributeGrowth> EquipConfigInfo::getGrowth(std::int32_t level, std:
     std::vector<AttributeGrowth> values;
     for (const Attr a : allAttributes)
         if (attributes[a] > 0)
-            values.push_back({a, std::to_string(rt::toInt(grown * attributes[a])), rt::toInt(refined * attributes[a])});
+            values.push_back({a, std::to_string(rt::saturateToInt(grown * attributes[a])), rt::saturateToInt(refined * attributes[a])});
     return values;
 }
 

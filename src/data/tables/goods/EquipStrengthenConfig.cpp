@@ -10,14 +10,14 @@ namespace korvale {
 namespace {
 
 void add(std::int32_t& total, double more) {
-    total = rt::toInt(total + more);
+    total = rt::saturateToInt(total + more);
 }
 
 }  // namespace
 
 std::int32_t EquipStrengthenVo::getRefineDebris(std::int32_t refineLevel) const {
     const std::int32_t steps = std::min(refineLevel, refineMaxLevel) - 1;
-    return rt::toInt(refineBaseDebris + steps * refineIncrDebris);
+    return rt::saturateToInt(refineBaseDebris + steps * refineIncrDebris);
 }
 
 void EquipStrengthenConfig::loadTable(const XmlElement& root) {
@@ -36,13 +36,13 @@ const EquipStrengthenVo& EquipStrengthenConfig::row(std::int32_t id) const {
 
 std::int32_t EquipStrengthenConfig::getStrengthenPrice(std::int32_t id, std::int32_t level) const {
     const EquipStrengthenVo& vo = row(id);
-    return vo.levelMax < level ? 0 : rt::toInt(vo.strengthenBasePrice + (level - 2.0) * vo.strengthenIncrPrice);
+    return vo.levelMax < level ? 0 : rt::saturateToInt(vo.strengthenBasePrice + (level - 2.0) * vo.strengthenIncrPrice);
 }
 
 std::int32_t EquipStrengthenConfig::getRefinePrice(std::int32_t id, std::int32_t refineLevel) const {
     const EquipStrengthenVo& vo = row(id);
     return vo.refineMaxLevel < refineLevel ? 0
-                                           : rt::toInt(vo.refineBasePrice + (refineLevel - 1.0) * vo.refineIncrPrice);
+                                           : rt::saturateToInt(vo.refineBasePrice + (refineLevel - 1.0) * vo.refineIncrPrice);
 }
 
 double EquipStrengthenConfig::getStrengthenRatio(std::int32_t id, std::int32_t level) const {
@@ -54,12 +54,12 @@ double EquipStrengthenConfig::getRefineRatio(std::int32_t id, std::int32_t refin
 }
 
 std::int32_t EquipStrengthenConfig::getAdRefineValue(std::int32_t id, std::int32_t refineLevel) const {
-    return rt::toInt(row(id).base + getRefineRatio(id, refineLevel));
+    return rt::saturateToInt(row(id).base + getRefineRatio(id, refineLevel));
 }
 
 std::int32_t EquipStrengthenConfig::getAdCardPower(std::int32_t id, std::int32_t level,
                                                    std::int32_t refineLevel) const {
-    return rt::toInt(getAdRefineValue(id, refineLevel) * (1 + getStrengthenRatio(id, level)));
+    return rt::saturateToInt(getAdRefineValue(id, refineLevel) * (1 + getStrengthenRatio(id, level)));
 }
 
 AttrSet<double> EquipStrengthenConfig::getExclusiveBonus(const PlayerConfigInfo* player, std::int32_t id) const {
@@ -80,9 +80,9 @@ AttrSet<double> EquipStrengthenConfig::getExclusiveBonus(const PlayerConfigInfo*
 std::int32_t EquipStrengthenConfig::getAttributeValue(std::int32_t id, double baseValue, std::int32_t level,
                                                       std::int32_t refineLevel, const PlayerConfigInfo* player,
                                                       Attr attribute) const {
-    const auto strengthened = rt::toInt(baseValue * (1 + getStrengthenRatio(id, level)));
-    const auto refined = rt::toInt(baseValue * getRefineRatio(id, refineLevel));
-    return rt::toInt(rt::sum(strengthened, refined) * (1 + getExclusiveBonus(player, id)[attribute]));
+    const auto strengthened = rt::saturateToInt(baseValue * (1 + getStrengthenRatio(id, level)));
+    const auto refined = rt::saturateToInt(baseValue * getRefineRatio(id, refineLevel));
+    return rt::saturateToInt(rt::saturatingAdd(strengthened, refined) * (1 + getExclusiveBonus(player, id)[attribute]));
 }
 
 void EquipStrengthenConfig::addStrengthenCosts(std::int32_t id, std::int32_t level, Totals& totals) const {

@@ -72,7 +72,7 @@ bool isEquip(std::int32_t id) {
 
 std::int32_t getEquipLevel(std::int32_t id) {
     const EquipConfigInfo* equip = EquipConfig::instance().getConfig(id);
-    return equip ? rt::intPrefix(equip->level).value_or(0) : 0;
+    return equip ? rt::parseIntPrefix(equip->level).value_or(0) : 0;
 }
 
 std::int32_t getSellPrice(std::int32_t id) {

@@ -7,7 +7,7 @@
 namespace korvale::rows {
 
 void set(std::string_view text, Rule rule, std::int32_t& out) {
-    out = rule == Rule::Typed ? rt::intPrefix(text).value_or(0) : rt::wrapInt(rt::wholeReal(text).value_or(0));
+    out = rule == Rule::Typed ? rt::parseIntPrefix(text).value_or(0) : rt::wrapInt(rt::parseDouble(text).value_or(0));
 }
 
 void set(std::string_view text, Rule rule, std::uint32_t& out) {
@@ -19,9 +19,9 @@ void set(std::string_view text, Rule rule, std::uint32_t& out) {
 void set(std::string_view text, Rule rule, double& out) {
     constexpr double none = std::numeric_limits<double>::quiet_NaN();
     if (rule == Rule::Typed)
-        out = rt::realPrefix(text).value_or(none);
+        out = rt::parseDoublePrefix(text).value_or(none);
     else
-        out = text.empty() ? 0 : rt::wholeReal(text).value_or(none);
+        out = text.empty() ? 0 : rt::parseDouble(text).value_or(none);
 }
 
 void set(std::string_view text, Rule rule, bool& out) {

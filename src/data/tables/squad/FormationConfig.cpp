@@ -13,7 +13,7 @@ void collectKeys(const XmlElement& row, std::vector<Attr>& keys, std::int32_t& p
         const double value = attr ? readValue<double>(row, attribute.name()) : 0;
         if (!(value > 0)) continue;
         keys.push_back(*attr);
-        if (percent == 0) percent = rt::toInt(value * 100);
+        if (percent == 0) percent = rt::saturateToInt(value * 100);
     }
 }
 

@@ -12,7 +12,7 @@
 namespace korvale {
 namespace {
 
-constexpr std::size_t longestName = 5;
+constexpr std::size_t maxNameLength = 5;
 constexpr float iconScale = 0.7f;
 constexpr rt::Point iconPlace{10, 5};
 constexpr std::array sumFields{"txtF0", "txtF1", "mcDf/txtF2"};
@@ -36,7 +36,7 @@ void MatchManCell::show(const PlayerPtr& player) {
     setVisible(player != nullptr);
     if (!player) return;
     const std::string& name = player->config.name;
-    text("txtName").setText(rt::utf8::length(name) > longestName ? rt::utf8::cut(name, longestName) + "..." : name);
+    text("txtName").setText(rt::utf8::length(name) > maxNameLength ? rt::utf8::cut(name, maxNameLength) + "..." : name);
     text("mcFight/txtFight").setText(powerOf(*player));
     showForm(clip("mcUp"), player->status);
     clip("mcPostion").gotoAndStop(player->config.pos);

@@ -10,7 +10,7 @@
 #include "runtime/Frames.h"
 #include "ui/Screens.h"
 #include "ui/control/TabPanel.h"
-#include "ui/guide/GuideMoment.h"
+#include "ui/guide/GuideTrigger.h"
 
 #include "match.pb.h"
 
@@ -25,10 +25,10 @@ public:
         tabs_.tab().enlargeTabs({1.7f, 1.5f});
         tabs_.tab().lockedClicked.connect(scope_, [](int) { SimpleTips::showTips("只能在半场休息更换战术"); });
         tabs_.changed.connect(scope_, [this](int tab) {
-            if (tab == Tactics) guideAt(GuideMoment::MatchTactics, content());
+            if (tab == Tactics) triggerGuide(GuideTrigger::MatchTactics, content());
         });
-        men_.changed.connect(scope_, [this] { guideAt(GuideMoment::MatchMenChanged, content()); });
-        tactics_.changed.connect(scope_, [this] { guideAt(GuideMoment::MatchTacticsChanged, content()); });
+        men_.changed.connect(scope_, [this] { triggerGuide(GuideTrigger::MatchMenChanged, content()); });
+        tactics_.changed.connect(scope_, [this] { triggerGuide(GuideTrigger::MatchTacticsChanged, content()); });
         btnReturn_.clicked.connect(scope_, [this] { confirm(); });
         // A match may end while this screen is on its way.
         MatchNotifier::e().onMatchPlayComplete.connect(scope_, [this] {
@@ -45,7 +45,7 @@ private:
     std::string_view layerName() const override { return layer::top; }
 
     void onOpen() override {
-        if (MatchGame::stands()) pause_ = MatchGame::instance().pause();
+        if (MatchGame::exists()) pause_ = MatchGame::instance().pause();
         // The first visit in a match begins with the line-up as it was saved, the later ones where the last has ended.
         if (!visit_) {
             const LineupInfo& lineup = FormationData::instance().lineup(UserData::instance().isLeague);
@@ -56,8 +56,8 @@ private:
         startSecondHalf_ = data().value_or(nullptr);
         tabs_.tab().setLockedTabs(startSecondHalf_ ? std::vector<int>{} : std::vector<int>{Tactics});
         tabs_.selectTab(Men);
-        rt::frames().next(onStage_, [this] {  // the bench has its rows by then
-            guideAt(startSecondHalf_ ? GuideMoment::HalfTimeMen : GuideMoment::MatchMen, content());
+        rt::frames().next(openScope_, [this] {  // the bench has its rows by then
+            triggerGuide(startSecondHalf_ ? GuideTrigger::HalfTimeMen : GuideTrigger::MatchMen, content());
         });
     }
 
@@ -72,7 +72,7 @@ private:
                 request.add_up_player_ids(player->id), in.push_back(player->srcID);
             for (const PlayerPtr& player : change.out)
                 request.add_down_player_ids(player->id), out.push_back(player->srcID);
-            if (MatchGame::stands()) MatchGame::instance().substitute(in, out);
+            if (MatchGame::exists()) MatchGame::instance().substitute(in, out);
             UsageNotifier::e().onEvent.emit(AnalyticsEventId::CAREERS_REPLACE, "");
             if (isPlayedByServer) send<wire::SubstituteRspMsg>(request);
         }

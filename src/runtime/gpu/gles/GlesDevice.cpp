@@ -45,7 +45,7 @@ std::vector<std::uint8_t> withRedAndBlueSwapped(std::span<const std::uint8_t> pi
 }  // namespace
 
 void GlesDevice::begin() {
-    era_ = std::make_shared<Era>();
+    era_ = std::make_shared<ContextLifetime>();
     const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
     const auto has = [all = std::string_view(extensions ? extensions : "")](std::string_view name) {
         return all.find(name) != std::string_view::npos;
@@ -84,9 +84,9 @@ void GlesDevice::lose() {
     target_ = nullptr;
 }
 
-void GlesDevice::renew() {
+void GlesDevice::restore() {
     begin();
-    renewed.emit();
+    restored.emit();
 }
 
 BufferPtr GlesDevice::makeBuffer(std::size_t size) {
@@ -203,7 +203,7 @@ void GlesDevice::fill(Texture& texture, const Spot& spot, std::span<const std::u
 
 void GlesDevice::copy(const Texture& from, const Spot& source, Texture& to, const Spot& target) {
     if (lost()) return;
-    join();
+    resolveSamples();
     const auto &old = static_cast<const GlesTexture&>(from), &copy = static_cast<const GlesTexture&>(to);
     const PixelRect &a = source.area, &b = target.area;
     if (copyImage_ && a.width == b.width && a.height == b.height && from.shape.format == to.shape.format)
@@ -223,7 +223,7 @@ void GlesDevice::copy(const Texture& from, const Spot& source, Texture& to, cons
     bindTarget();
 }
 
-Name GlesDevice::compile(GLenum stage, const ProgramText& text) {
+GlHandle GlesDevice::compile(GLenum stage, const ShaderSource& text) {
     constexpr std::string_view start =
         "#version 300 es\nprecision highp float;\nprecision highp sampler2DArray;\nlayout(std140) uniform;\n";
     constexpr std::string_view vertexStart =
@@ -234,7 +234,7 @@ Name GlesDevice::compile(GLenum stage, const ProgramText& text) {
     for (const auto& [what, number] : text.numbers) whole += fmt::format("#define {} {}\n", what, number);
     whole += "#line 1\n";
     whole += text.text;
-    Name shader = newShader(era_, stage);
+    GlHandle shader = newShader(era_, stage);
     const char* source = whole.c_str();
     glShaderSource(shader.get(), 1, &source, nullptr);
     glCompileShader(shader.get());
@@ -249,8 +249,8 @@ Name GlesDevice::compile(GLenum stage, const ProgramText& text) {
     return shader;
 }
 
-ProgramPtr GlesDevice::makeProgram(const ProgramText& text) {
-    const Name vertex = compile(GL_VERTEX_SHADER, text), fragment = compile(GL_FRAGMENT_SHADER, text);
+ProgramPtr GlesDevice::makeProgram(const ShaderSource& text) {
+    const GlHandle vertex = compile(GL_VERTEX_SHADER, text), fragment = compile(GL_FRAGMENT_SHADER, text);
     auto program = std::make_shared<GlesProgram>();
     program->name = newProgram(era_);
     const GLuint name = program->name.get();

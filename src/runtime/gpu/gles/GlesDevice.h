@@ -21,7 +21,7 @@ public:
     TexturePtr makeTexture(const Texture::Shape& shape) override;
     void fill(Texture& texture, const Spot& spot, std::span<const std::uint8_t> pixels, int rowPixels) override;
     void copy(const Texture& from, const Spot& source, Texture& to, const Spot& target) override;
-    ProgramPtr makeProgram(const ProgramText& text) override;
+    ProgramPtr makeProgram(const ShaderSource& text) override;
     void setTarget(TexturePtr texture) override;
     void clear(const Clear& what) override;
     void draw(const Draw& draw) override;
@@ -31,14 +31,14 @@ public:
     int screenHeight() const override { return context_.height(); }
     bool lost() const override { return !era_->alive; }
     void lose() override;
-    void renew() override;
+    void restore() override;
 
 private:
     void begin();
     void makeFrame(GlesTexture& texture);
-    Name compile(GLenum stage, const ProgramText& text);
+    GlHandle compile(GLenum stage, const ShaderSource& text);
     void needDepth();
-    void join();
+    void resolveSamples();
     void bindTarget() const { glBindFramebuffer(GL_FRAMEBUFFER, target_ ? target_->frame.get() : screen_); }
     int targetHeight() const { return target_ ? target_->shape.height : screenHeight(); }
     // GL counts rows from the bottom of the screen, but a texture's rows as they are stored.
@@ -51,7 +51,7 @@ private:
     void bind(const GlesProgram& program, const Draw& draw);
 
     const Context& context_;
-    std::shared_ptr<Era> era_;
+    std::shared_ptr<ContextLifetime> era_;
     bool readsDxt_ = false, hasBgra_ = false;
     // From texture to texture without drawing: null where the driver can't.
     using CopyImage = void(GL_APIENTRYP)(GLuint, GLenum, GLint, GLint, GLint, GLint, GLuint, GLenum, GLint, GLint,
@@ -61,9 +61,9 @@ private:
 
     GLuint screen_ = 0;  // the frame buffer that the window shows
     std::shared_ptr<GlesTexture> target_;
-    Name readFrame_, drawFrame_;
-    std::array<Name, 8> samplers_;
-    Name constants_;
+    GlHandle readFrame_, drawFrame_;
+    std::array<GlHandle, 8> samplers_;
+    GlHandle constants_;
     std::size_t constantsUsed_ = 0;
     std::uint32_t attributesOn_ = 0;
 };

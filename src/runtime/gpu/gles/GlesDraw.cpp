@@ -21,7 +21,7 @@ GLenum gl(Compare compare) {
 }  // namespace
 
 // Brings the samples of the present target together in its texture.
-void GlesDevice::join() {
+void GlesDevice::resolveSamples() {
     if (!target_ || !target_->joined) return;
     const int width = target_->shape.width, height = target_->shape.height;
     glDisable(GL_SCISSOR_TEST);
@@ -33,7 +33,7 @@ void GlesDevice::join() {
 
 void GlesDevice::setTarget(TexturePtr texture) {
     if (lost()) return;
-    join();
+    resolveSamples();
     target_ = std::static_pointer_cast<GlesTexture>(std::move(texture));
     bindTarget();
 }
@@ -86,8 +86,8 @@ void GlesDevice::apply(const State& state) {
     glFrontFace(target_ ? GL_CW : GL_CCW);  // a texture is drawn upside down
     turn(GL_STENCIL_TEST, state.stencil != Stencil::Off);
     glStencilFunc(GL_EQUAL, state.stencilLevel, 255);
-    const GLenum passed = state.stencil == Stencil::Raise   ? GL_INCR
-                          : state.stencil == Stencil::Lower ? GL_DECR
+    const GLenum passed = state.stencil == Stencil::Increment   ? GL_INCR
+                          : state.stencil == Stencil::Decrement ? GL_DECR
                                                             : GL_KEEP;
     glStencilOp(GL_KEEP, GL_KEEP, passed);
     cut(state.scissor);
@@ -114,7 +114,7 @@ void GlesDevice::bind(std::span<const Attribute> attributes) {
     for (const Attribute& a : attributes) {
         constexpr GLenum types[] = {GL_FLOAT, GL_UNSIGNED_BYTE, GL_UNSIGNED_BYTE, GL_SHORT};
         glBindBuffer(GL_ARRAY_BUFFER, static_cast<const GlesBuffer*>(a.buffer)->name.get());
-        glVertexAttribPointer(a.location, a.count, types[int(a.type)], a.type == Attribute::Type::Share, a.stride,
+        glVertexAttribPointer(a.location, a.count, types[int(a.type)], a.type == Attribute::Type::NormalisedByte, a.stride,
                               reinterpret_cast<const void*>(std::uintptr_t(a.offset)));
         glVertexAttribDivisor(a.location, a.perInstance);
         used |= 1u << a.location;
@@ -188,7 +188,7 @@ void GlesDevice::draw(const Draw& draw) {
 std::vector<std::uint8_t> GlesDevice::read(const PixelRect& area) {
     std::vector<std::uint8_t> pixels(std::size_t(area.width) * area.height * 4);
     if (lost()) return pixels;
-    join();
+    resolveSamples();
     if (target_ && target_->joined) glBindFramebuffer(GL_READ_FRAMEBUFFER, target_->joined.get());
     glReadPixels(area.x, row(area), area.width, area.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     if (const GLenum fault = glGetError()) logError("GPU fault {:#x}", fault);

@@ -4,7 +4,7 @@ namespace rt::gpu {
 namespace {
 
 template <void (*Make)(GLsizei, GLuint*), void (*Free)(GLsizei, const GLuint*)>
-Name make(EraPtr era) {
+GlHandle make(EraPtr era) {
     GLuint name = 0;
     Make(1, &name);
     return {std::move(era), name, [](GLuint old) { Free(1, &old); }};
@@ -12,22 +12,22 @@ Name make(EraPtr era) {
 
 }  // namespace
 
-Name newBuffer(EraPtr era) {
+GlHandle newBuffer(EraPtr era) {
     return make<glGenBuffers, glDeleteBuffers>(std::move(era));
 }
-Name newTexture(EraPtr era) {
+GlHandle newTexture(EraPtr era) {
     return make<glGenTextures, glDeleteTextures>(std::move(era));
 }
-Name newFrame(EraPtr era) {
+GlHandle newFrame(EraPtr era) {
     return make<glGenFramebuffers, glDeleteFramebuffers>(std::move(era));
 }
-Name newRenderBuffer(EraPtr era) {
+GlHandle newRenderBuffer(EraPtr era) {
     return make<glGenRenderbuffers, glDeleteRenderbuffers>(std::move(era));
 }
-Name newShader(EraPtr era, GLenum stage) {
+GlHandle newShader(EraPtr era, GLenum stage) {
     return {std::move(era), glCreateShader(stage), [](GLuint old) { glDeleteShader(old); }};
 }
-Name newProgram(EraPtr era) {
+GlHandle newProgram(EraPtr era) {
     return {std::move(era), glCreateProgram(), [](GLuint old) { glDeleteProgram(old); }};
 }
 

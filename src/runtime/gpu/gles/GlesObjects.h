@@ -11,25 +11,25 @@
 namespace rt::gpu {
 
 // The life of one GL context. Names that were made in it die with it.
-struct Era {
+struct ContextLifetime {
     bool alive = true;
 };
-using EraPtr = std::shared_ptr<const Era>;
+using EraPtr = std::shared_ptr<const ContextLifetime>;
 
 // A GL name that is given back with its owner.
-class Name {
+class GlHandle {
 public:
     using Free = void (*)(GLuint);
-    Name() = default;
-    Name(EraPtr era, GLuint name, Free free) : era_(std::move(era)), name_(name), free_(free) {}
-    Name(Name&& other) noexcept { *this = std::move(other); }
-    Name& operator=(Name&& other) noexcept {
+    GlHandle() = default;
+    GlHandle(EraPtr era, GLuint name, Free free) : era_(std::move(era)), name_(name), free_(free) {}
+    GlHandle(GlHandle&& other) noexcept { *this = std::move(other); }
+    GlHandle& operator=(GlHandle&& other) noexcept {
         std::swap(era_, other.era_);
         std::swap(name_, other.name_);
         std::swap(free_, other.free_);
         return *this;
     }
-    ~Name() {
+    ~GlHandle() {
         if (name_ != 0 && era_->alive) free_(name_);
     }
     GLuint get() const { return name_; }
@@ -41,19 +41,19 @@ private:
     Free free_ = nullptr;
 };
 
-Name newBuffer(EraPtr era);
-Name newTexture(EraPtr era);
-Name newFrame(EraPtr era);  // a frame buffer
-Name newRenderBuffer(EraPtr era);
-Name newShader(EraPtr era, GLenum stage);
-Name newProgram(EraPtr era);
+GlHandle newBuffer(EraPtr era);
+GlHandle newTexture(EraPtr era);
+GlHandle newFrame(EraPtr era);  // a frame buffer
+GlHandle newRenderBuffer(EraPtr era);
+GlHandle newShader(EraPtr era, GLenum stage);
+GlHandle newProgram(EraPtr era);
 
 struct GlesBuffer final : Buffer {
-    Name name;
+    GlHandle name;
 };
 
 struct GlesProgram final : Program {
-    Name name;
+    GlHandle name;
     GLint up = -1;                        // where onTarget finds the way up
     std::array<GLint, 2> constantSize{};  // of the vertex and the fragment block
 };
@@ -65,9 +65,9 @@ struct GlesTexture final : Texture {
     // Puts one of its pictures where the bound frame buffer draws or reads.
     void attach(GLenum frame, int layer, int level) const;
 
-    Name name;
+    GlHandle name;
     // Of a target: what is drawn on, and with antialiasing the frame where its samples come together.
-    Name frame, depth, samples, joined;
+    GlHandle frame, depth, samples, joined;
 };
 
 }  // namespace rt::gpu

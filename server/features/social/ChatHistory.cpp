@@ -1,0 +1,169 @@
+#include "server/features/social/ChatHistory.h"
+
+#include "data/social/ChatMessageData.h"
+#include "data/user/ServerClock.h"
+#include "server/features/Feature.h"
+#include "server/world/Bots.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+#include <array>
+#include <numeric>
+#include <span>
+#include <vector>
+
+namespace korvale::server {
+namespace {
+
+constexpr int kept = 30;
+constexpr std::size_t maxBytes = 30'000;  // of a box; a client gets two in one frame
+
+// What the computer's managers talk about in the world and in their clubs, and what they answer there.
+constexpr std::array worldTalk{"刚从天梯上掉了十位，谁干的，站出来。",
+                               "替补席坐满八个人，战力真的会涨，别空着。",
+                               "铁桥卫士摆五后卫，用433打穿。",
+                               "高级球探招了十次，第十一次才来S级，我就知道。",
+                               "谁抢了我的老街海报？还我！",
+                               "代言就差一支金笔，今晚不睡了。",
+                               "联盟战巨星赛还缺一位，战力两万以上的来！",
+                               "菜市场联队的大叔是真能跑。",
+                               "刚到50级，超级联赛报哪个国家好？",
+                               "大巴开走的时候，我跟老队员挥了挥手。",
+                               "装备精炼到十级，属性漂亮，钱包不漂亮。",
+                               "体力用不完的送我，我天天回礼。",
+                               "中午十二点，记得回来领体力。",
+                               "门将四十级，后卫四级，我们踢的是信任。",
+                               "输了六个，截图留着，三个月后来对比。",
+                               "亚冠之旅第六站卡了三天，求个阵型。",
+                               "今天抢红包又是倒数第一。",
+                               "谁家联盟有空位？我每天都捐献。",
+                               "战术熟练度终于满了，今晚升级。",
+                               "新来的，先把第一章的宝箱开了再说。",
+                               "球探说他有潜力，我已经信了三次。",
+                               "王者盛宴是一三五日，别再问了。",
+                               "缺图纸的，巅峰对决二四六日。",
+                               "赢了！赢了！没人看见，我自己喊两声。"};
+
+constexpr std::array clubTalk{"周一到周四晚上八点，别约饭。",       "今天的捐献还差几位，宝箱就在眼前。",
+                              "任务板上那三件事，谁顺手办了？",     "明星赛还有空位，别光在看台上喊。",
+                              "昨晚那场，我嗓子还哑着。",           "捐一万金币，喷泉就响一声，挺解压的。",
+                              "新来的先去大厅认认人，盟主不咬人。", "谁拿了我的水壶？蓝色那个。",
+                              "升星卡换回来了，今晚就给中卫用上。", "替补席缺人，带零食的优先。"};
+constexpr std::array clubAnswers{"在呢，刚踢完一场。", "来了来了，鞋带还没系好。", "在，今天捐献了没有？",
+                                 "看到了，先去热个身。", "在看台上呢，声音大点。"};
+
+constexpr int talkHour = 12;
+constexpr std::int64_t silence = 5 * ServerClock::minute, answersAfter = 6'000;
+constexpr const char* answerIsDue = "club answer";
+
+Speaker speakerOf(std::int32_t manager) {
+    return {manager, inhabitantName(manager), inhabitantFace(manager), inhabitantVip(manager)};
+}
+
+// Some of them say something, each day something else. Talk of the same day that begins with another line differs.
+void chatter(const Game& game, ChatHistory& box, std::int32_t channel, const std::vector<std::int32_t>& managers,
+             std::span<const char* const> lines, std::int64_t voices, std::int64_t first = 0) {
+    if (managers.empty()) return;
+    constexpr std::int64_t pause = 7 * ServerClock::minute;
+    const std::int64_t day = dayOf(game.now() - talkHour * ServerClock::hour);
+    for (std::int64_t i = 0; i < voices; ++i) {
+        const auto line = std::size_t(day * voices + i + first);
+        keep(box, messageOf(speakerOf(managers[line * 37 % managers.size()]), lines[line % lines.size()], channel,
+                            game.now() - (voices - i) * pause));
+    }
+    std::ranges::stable_sort(*box.mutable_message_infos(), {}, &wire::AcceptMessageInfo::send_time);
+}
+
+void chatterInWorld(Game& game) {
+    std::vector<std::int32_t> all(botCount);
+    std::iota(all.begin(), all.end(), 1);
+    chatter(game, game.world<ChatHistory>(), ChatMessageInfo::WORLD, all, worldTalk, 10);
+}
+
+std::vector<std::int32_t> computersOf(const Clubs& clubs, const wire::ClubMsg& club) {
+    std::vector<std::int32_t> ids;
+    for (const wire::ClubMemberMsg& member : clubs.members(club))
+        if (member.user_id() < firstHumanId) ids.push_back(member.user_id());
+    return ids;
+}
+
+void chatterInClub(Game& game, const Clubs& clubs, const wire::ClubMsg& club) {
+    chatter(game, game.world<ChatHistory>(club.club_id()), ChatMessageInfo::UNION, computersOf(clubs, club), clubTalk, 3,
+            club.club_id());
+}
+
+void chatterEverywhere(Game& game) {
+    chatterInWorld(game);
+    game.act(*game.accounts.byId(1), [&](RequestContext& visit) {
+        Clubs clubs(visit);
+        for (const wire::ClubMsg& club : clubs.all()) chatterInClub(game, clubs, club);
+    });
+}
+
+void answerInClub(Game& game, std::int32_t clubId) {
+    game.act(*game.accounts.byId(1), [&](RequestContext& visit) {
+        Clubs clubs(visit);
+        const wire::ClubMsg* club = clubs.find(clubId);
+        const std::vector<std::int32_t> managers = club ? computersOf(clubs, *club) : std::vector<std::int32_t>();
+        if (managers.empty()) return;
+        const auto chance = std::size_t(game.now() / ServerClock::minute);
+        wire::AcceptMessageRspMsg heard;
+        *heard.mutable_message_info() =
+            messageOf(speakerOf(managers[chance % managers.size()]), clubAnswers[chance % clubAnswers.size()],
+                      ChatMessageInfo::UNION, game.now());
+        keep(game.world<ChatHistory>(clubId), heard.message_info());
+        clubs.broadcast(*club, heard);
+    });
+}
+
+const Feature talk([](HandlerRegistry& on) {
+    on.every(Recurrence::daily(talkHour), chatterEverywhere);
+    on.event(answerIsDue, answerInClub);
+});
+
+}  // namespace
+
+wire::AcceptMessageInfo messageOf(const Speaker& speaker, const std::string& text, std::int32_t channel,
+                                  std::int64_t time) {
+    const nlohmann::json said{{"sendId", speaker.id},
+                              {"sendName", speaker.name},
+                              {"sendIcon", speaker.icon},
+                              {"vipLv", speaker.vipLevel},
+                              {"text", text}};
+    wire::AcceptMessageInfo info;
+    info.set_message_type(channel);
+    info.set_send_time(time);
+    info.set_message(said.dump());
+    return info;
+}
+
+// Each channel keeps its own latest: talk doesn't push out calls for help.
+void keep(ChatHistory& box, const wire::AcceptMessageInfo& info) {
+    auto& all = *box.mutable_message_infos();
+    *all.Add() = info;
+    const auto isSuch = [&](const wire::AcceptMessageInfo& other) {
+        return other.message_type() == info.message_type();
+    };
+    for (auto such = std::ranges::count_if(all, isSuch); such > kept || (such > 1 && box.ByteSizeLong() > maxBytes);
+         --such)
+        all.erase(std::ranges::find_if(all, isSuch));
+}
+
+ChatHistory& worldBox(Game& game) {
+    if (game.world<ChatHistory>().message_infos().empty()) chatterInWorld(game);
+    return game.world<ChatHistory>();
+}
+
+ChatHistory& clubBox(Game& game, const Clubs& clubs, const wire::ClubMsg& club) {
+    auto& box = game.world<ChatHistory>(club.club_id());
+    if (box.message_infos().empty()) chatterInClub(game, clubs, club);
+    return box;
+}
+
+void scheduleBotReply(Game& game, const ChatHistory& box, std::int32_t clubId) {
+    const std::int64_t last = box.message_infos().empty() ? 0 : box.message_infos().rbegin()->send_time();
+    if (game.now() - last > silence) game.calendar.scheduleAt(game.now() + answersAfter, answerIsDue, clubId);
+}
+
+}  // namespace korvale::server

@@ -1,0 +1,106 @@
+#include "modules/recovery/RecoveryMode.h"
+
+#include "data/bags/BagData.h"
+#include "data/squad/FightCapacityUtil.h"
+#include "data/squad/FormationData.h"
+#include "data/tables/goods/RecycleConfig.h"
+#include "ui/cells/RecoveryCheckCell.h"
+
+#include <algorithm>
+#include <numeric>
+#include <tuple>
+
+namespace korvale {
+namespace {
+
+GoodsKind kindOf(const GearPiece& piece) {
+    return piece.equip() ? GoodsKind::Equip : GoodsKind::AdCard;
+}
+
+// Pieces before cards, and of each the weaker ones first.
+auto worth(const GearPiece& piece) {
+    if (piece.equip()) return std::tuple(0, piece.quality(), double(piece.equip()->cost()));
+    const auto& bonuses = piece.card()->config.bonuses;
+    return std::tuple(1, 0,
+                      std::accumulate(bonuses.begin(), bonuses.end(), 0.0,
+                                      [](double sum, const AdCardVo::Bonus& bonus) { return sum + bonus.value; }));
+}
+
+std::vector<RecoveryEntry> players(RecoveryMode work) {
+    FormationData& squad = FormationData::instance();
+    const bool retrains = work == RecoveryMode::Retrain;
+    std::vector<PlayerPtr> free = retrains ? squad.freePlayers() : squad.sparePlayers();
+    std::erase_if(free, [&](const PlayerPtr& player) {
+        const bool grown = player->stage > 0 || player->star > 0;
+        if (player->evolve > 0 || grown != retrains) return true;
+        return retrains && player->config.quality <= quality::blue;
+    });
+    std::ranges::stable_sort(free, {}, [&](const PlayerPtr& player) {
+        if (retrains) return std::tuple(0, player->config.famous, 0);
+        return std::tuple(player->config.quality, player->config.famous, player->lv());
+    });
+    std::vector<RecoveryEntry> entries;
+    for (const PlayerPtr& player : free) entries.push_back({.player = player});
+    return entries;
+}
+
+std::vector<RecoveryEntry> pieces(RecoveryMode work) {
+    const BagData& bags = BagData::instance();
+    const bool reborn = work == RecoveryMode::Rebirth;
+    std::vector<GearPiece> free;
+    for (const auto& equip : bags.playerEquipBag.getFree())
+        if ((equip->refineLevel > 0) == reborn) free.emplace_back(equip);
+    for (const auto& card : bags.adCardBag.getFree())
+        if (!reborn || card->refineLevel > 0) free.emplace_back(card);
+    std::ranges::stable_sort(free, {}, worth);
+    std::vector<RecoveryEntry> entries;
+    for (const GearPiece& piece : free) entries.push_back({.piece = piece});
+    return entries;
+}
+
+}  // namespace
+
+CellLook RecoveryEntry::look() const {
+    return player ? bagPlayerLook(*player) : gearLook(piece);
+}
+
+std::string RecoveryEntry::power() const {
+    if (player) return std::to_string(FightCapacityUtil::playerFightPower(*player, FormationData::instance().lineup()));
+    return piece.equip() ? recoveryPower(*piece.equip()) : recoveryPower(*piece.card());
+}
+
+std::vector<RecoveryEntry> RecoveryRules::candidates(RecoveryMode work) {
+    return takesPlayers(work) ? players(work) : pieces(work);
+}
+
+std::vector<GoodsInfo> RecoveryRules::yield(RecoveryMode work, const std::vector<RecoveryEntry>& chosen) {
+    RecycleRules::Yield yield;
+    std::int32_t exp = 0;
+    for (const auto& [player, piece] : chosen) {
+        if (work == RecoveryMode::Retrain)
+            return RecycleRules::retrained(player->config, {player->rawExp, player->stage, player->star}).goods();
+        if (work == RecoveryMode::Rebirth)
+            return EquipStrengthenConfig::instance().getSpentGoods(piece.info().srcID, piece.info().level,
+                                                                   piece.info().refineLevel);
+        if (player) {
+            RecycleRules::addRecycledPlayer(yield, player->config);
+            exp += player->rawExp;
+        } else {
+            RecycleRules::addRecycledPiece(yield, kindOf(piece), piece.info().srcID, piece.info().level);
+        }
+    }
+    yield.addExp(exp);
+    return yield.goods();
+}
+
+std::int32_t RecoveryRules::price(RecoveryMode work, const RecoveryEntry& chosen) {
+    if (work == RecoveryMode::Retrain)
+        return RecycleRules::retrainPrice(chosen.player->config,
+                                          {.stage = chosen.player->stage, .star = chosen.player->star});
+    const GearPiece& piece = chosen.piece;
+    const RecyclePrice* price =
+        RecycleConfig::instance().getRebornEquip(kindOf(piece), piece.quality(), piece.info().refineLevel);
+    return price && piece.info().refineLevel > 0 ? price->count : 0;
+}
+
+}  // namespace korvale

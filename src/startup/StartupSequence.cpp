@@ -1,0 +1,33 @@
+#include "startup/StartupSequence.h"
+
+#include "runtime/base/Log.h"
+
+namespace korvale {
+
+void StartupSequence::go() {
+    if (at_ == steps_.size()) return arrived.emit();
+    const StartupStep& step = steps_[at_];
+    begun.emit(step, double(at_) / double(steps_.size()));
+    attempt_ = std::make_shared<int>();
+    const StartupStep::Done done = [this, attempt = std::weak_ptr(attempt_)](const std::string& error) {
+        if (!attempt.expired()) end(error);
+    };
+    try {
+        step.run(done);
+    } catch (const std::exception& e) {
+        done(e.what());
+    }
+}
+
+void StartupSequence::end(const std::string& error) {
+    attempt_.reset();
+    const StartupStep& step = steps_[at_];
+    if (!error.empty()) {
+        rt::logWarning("{}: {}", step.failure, error);
+        return failed.emit(step, error);
+    }
+    ++at_;
+    go();
+}
+
+}  // namespace korvale

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "tools/pictures/Canvas.h"
+
+#include <cstddef>
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace korvale::pictures {
+
+// The parts that pictures are put together from: what stands between <defs> and </defs> in the SVG files of a
+// folder. Drawing is safe from any thread.
+class SvgParts {
+public:
+    explicit SvgParts(const std::filesystem::path& folder);
+    void add(const std::filesystem::path& svg);
+    bool has(std::string_view id) const { return places_.contains(id); }
+
+    // Draws SVG elements, which may use the parts; `box` is the viewBox that fills the picture. Throws
+    // std::runtime_error that says what is wrong.
+    Canvas draw(std::string_view elements, std::string_view box, int width, int height) const;
+
+private:
+    std::string neededFor(std::string_view elements) const;
+
+    std::vector<std::string> parts_;
+    std::map<std::string, std::size_t, std::less<>> places_;  // which part holds an id
+};
+
+std::string readText(const std::filesystem::path& file);
+
+}  // namespace korvale::pictures
