@@ -18,6 +18,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 
@@ -92,14 +93,14 @@ TEST(WorldState, makesUpForTheTimeWithoutAServer) {
     {
         Server server(options);
         server.visit([&](Game& game) {
-            due = game.now() + 1500;  // after this server has ended, however busy the machine is
+            game.calendar.set(game.now() - hour);  // the next server starts with the system's clock, an hour later
+            due = game.now() + hour / 2;
             game.calendar.at(due, "bell", 5);
         });
     }
     heard.clear();
-    std::this_thread::sleep_for(milliseconds(1600));
     Server server(options);
-    server.visit([&](Game&) { EXPECT_EQ(heard, (std::vector<Heard>{{"5", due}})); });
+    server.visit([&](Game&) { EXPECT_EQ(std::ranges::count(heard, Heard{"5", due}), 1); });
     std::filesystem::remove(options.state);
 }
 

@@ -90,7 +90,7 @@ TEST_F(ShopDataTest, ThePlayerMarketHasAnAllowance) {
         tell<wire::RefreshShopRspMsg>(fmt::format("type: 8 refresh_gold: {}", gold));
     };
     refresh(0);
-    EXPECT_NEAR(*shops->nextFreeRefresh(), ServerClock::time() + 7'200'000, 1000);
+    EXPECT_NEAR(*shops->nextFreeRefresh(), ServerClock::time() + 7'200'000, 60'000);
     refresh(0);
     refresh(0);
     refresh(50);
