@@ -267,15 +267,10 @@ void Pilot::gone(Words& words) {
 void Pilot::rests(Words& words) {
     const int frames = int(words.number("N", 30));
     for (int tries = 0; tries < 5 && !application_->draw(); ++tries) waitForOutside();  // for pictures of this screen
-    const std::string before = describe(rt::stage());
     for (int i = 1; i <= frames; ++i) {
         pass(1);
-        if (!application_->draw()) continue;
-        std::istringstream stood(before), stands(describe(rt::stage()));
-        std::string old, now;
-        while (std::getline(stands, now) && std::getline(stood, old) && old == now) {
-        }
-        fail(fmt::format("it is drawn anew after {} frames; now:{}", i, now));
+        const std::string requester = rt::stage().needsDraw() ? describeDrawRequester(rt::stage()) : "the renderer";
+        if (application_->draw()) fail(fmt::format("redrawn after {} frames, requested by {}", i, requester));
     }
 }
 

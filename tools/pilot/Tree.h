@@ -16,6 +16,8 @@ bool seen(const rt::DisplayObject& object);              // it and all that it s
 rt::DisplayObject& firstSeen(const std::string& path);   // throws std::runtime_error when there is none
 std::string shownText(const rt::DisplayObject& object);  // its own, or those of all that it holds
 std::string pathOf(const rt::DisplayObject& object);
+// Describes the view that first requested the current frame (see Stage::drawRequester).
+std::string describeDrawRequester(const rt::Stage& stage);
 // With what it holds so many levels below it, a line each.
 std::string describe(const rt::DisplayObject& object, int depth = 1000);
 

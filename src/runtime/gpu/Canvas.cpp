@@ -19,7 +19,7 @@ Canvas::~Canvas() {
 
 void Canvas::redraw() {
     stale_ = true;
-    if (Stage::stands()) stage().requestDraw();
+    if (Stage::stands()) stage().requestDraw(image_.get());
 }
 
 void Canvas::draw(Device& device) {

@@ -62,7 +62,7 @@ bool Renderer::draw(Stage& stage) {
         unpack(pages_.missing());
         ++waits_;
         known_ = false;
-        stage.requestDraw();
+        stage.requestDraw(stage.drawRequester());
         return false;
     }
     waits_ = 0;
@@ -124,7 +124,7 @@ ImagePtr Renderer::frame(Stage& stage) {
         device_.clear({.colour = {{0, 0, 0, 1}}});  // nobody sees through a screen
         stage.render(painter_);
     });
-    if (needed) stage.requestDraw();
+    if (needed) stage.requestDraw(stage.drawRequester());
     return image;
 }
 
