@@ -46,7 +46,7 @@ struct Server::Parts {
         std::optional<Game> here;
         std::optional<GamePort> door;
         try {
-            here.emplace(Game::Settings{options.root / "configs", options.state, options.newbieStep},
+            here.emplace(Game::Settings{options.root / "configs", options.state, options.newbieStep, options.clock},
                          [this](std::int64_t millis, std::function<void()> f) { later(millis, std::move(f)); });
             door.emplace(context, options.port,
                          GamePort::Doors{[&here](const auto& client, int id, const auto& request) {

@@ -36,12 +36,16 @@ kept::Agenda& Calendar::agenda() const {
     return game_.part<kept::Agenda>(game_.accounts.world);
 }
 
+std::int64_t Calendar::clockMillis() const {
+    return game_.settings.clock ? game_.settings.clock() : systemMillis();
+}
+
 std::int64_t Calendar::now() const {
-    return moment_ ? *moment_ : systemMillis() + offset_;
+    return moment_ ? *moment_ : clockMillis() + offset_;
 }
 
 void Calendar::set(std::int64_t millis) {
-    offset_ = millis - systemMillis();
+    offset_ = millis - clockMillis();
     awakeAt_ = never;
     if (millis < agenda().until()) beginAt(millis);
     catchUp();
@@ -121,6 +125,7 @@ void Calendar::happenNext() {
 }
 
 void Calendar::wake() {
+    if (game_.settings.clock) return;  // timers run by the system's clock
     const std::int64_t time = next();
     if (moment_ || time >= awakeAt_) return;
     awakeAt_ = time;

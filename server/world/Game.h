@@ -37,6 +37,7 @@ public:
         std::filesystem::path configs;          // the game tables
         std::filesystem::path state;            // where accounts are kept; empty: in memory only
         int newbieStep = NewbieStepEnum::Done;  // of new accounts
+        std::function<std::int64_t()> clock{};  // in ms; empty: the system's
     };
 
     Game(Settings settings, Calendar::Later later);

@@ -48,6 +48,8 @@ public:
     // the world waits for it.
     std::shared_ptr<void> awaitOutside();
     bool awaitsOutside() const { return outside_.use_count() > 1; }
+    // From now on awaitsOutside() ignores what is under way: it doesn't arrive.
+    void giveUpOutside() { outside_ = std::make_shared<int>(); }
 
     // One display frame: what was posted, due calls, logical frames, motion.
     void step();

@@ -19,6 +19,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <atomic>
 #include <filesystem>
 #include <fstream>
 
@@ -321,4 +322,19 @@ TEST_F(World, anOrderMakesAnAccountRich) {
     EXPECT_FALSE(ObtainSource::hasRewardPanel(anna.receive<wire::ObtainRspMsg>().source_id()));
     server.order("for anna train 30");
     EXPECT_TRUE(anna.closed());
+}
+
+TEST(WorldClock, isTheOneThatTheServerIsGiven) {
+    std::atomic<std::int64_t> time = oneDay;
+    Server::Options options;
+    options.clock = [&] { return time.load(); };
+    Server server(options);
+    heard.clear();
+    server.visit([](Game& game) { game.calendar.after(1000, [&] { heard.push_back({"due", game.now()}); }); });
+    for (const std::int64_t passed : {999, 1}) {
+        EXPECT_EQ(heard, std::vector<Heard>());
+        time += passed;
+        server.visit([](Game& game) { game.calendar.catchUp(); });
+    }
+    EXPECT_EQ(heard, (std::vector<Heard>{{"due", oneDay + 1000}}));
 }

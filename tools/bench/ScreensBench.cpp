@@ -128,10 +128,15 @@ private:
     int end_ = -1;
 };
 
-// A manager who has everything goes through all screens.
+// A manager who has everything goes through all screens. Without one of their pictures the figures would be too low, so
+// the bench fails then.
 template <class Visit>
 void tour(Visit visit) {
     rt::setLogEcho(rt::LogLevel::Warning);
+    const auto missing = std::make_shared<std::string>();
+    rt::addLogSink([missing](rt::LogLevel, std::string_view line) {
+        if (line.find("加载失败") != line.npos) missing->append("\n").append(line);
+    });
     const pilot::FreshStorage device;
     const ServerBeside server("for emma rich");
     pilot::Pilot pilot({.storage = device.path, .shots = {}, .serverPort = server.httpPort});
@@ -139,6 +144,7 @@ void tour(Visit visit) {
     visit(ModuleIds::MainModule);
     for (const ModuleConfigInfo& module : GameConfigManager::instance().modules())
         if (std::ranges::find(leftOut, module.id) == leftOut.end()) visit(module.id);
+    if (!missing->empty()) throw std::runtime_error("pictures are missing:" + *missing);
 }
 
 const Area opening("opening screens", [] {
