@@ -36,13 +36,18 @@ bool waits() {
 // Lets the client's time pass as on a display with 60 frames a second, but for what is awaited outside.
 template <class Frame>
 void pass(rt::Nanos time, Frame frame) {
+    using std::chrono::steady_clock;
+    constexpr auto patience = 40s;  // longer than a load may take without an answer, so that a lost picture is reported
     auto& clock = dynamic_cast<rt::ManualClock&>(rt::frames().clock());
-    int patience = 20'000;
+    auto waitsSince = steady_clock::now();
     for (const rt::Nanos end = clock.now() + time; clock.now() < end;) {
-        if (waits() && --patience > 0)
+        if (waits() && steady_clock::now() - waitsSince < patience) {
             std::this_thread::sleep_for(100us);
-        else
+        } else {
+            if (waits()) rt::frames().giveUpOutside();
             clock.advance(rt::Nanos(1s) / 60);
+            waitsSince = steady_clock::now();
+        }
         frame();
     }
 }
