@@ -29,7 +29,9 @@ function(korvale_library name)
 endfunction()
 
 function(korvale_target name)
-  target_compile_options(${name} PRIVATE -Wall -Wextra -Werror -Wnon-virtual-dtor -Woverloaded-virtual)
+  # Warnings are errors only in the builds of ./test: another compiler may have new ones, and ./run must still work.
+  target_compile_options(${name} PRIVATE -Wall -Wextra $<$<CONFIG:Debug>:-Werror> -Wnon-virtual-dtor
+    -Woverloaded-virtual)
   if(KORVALE_SANITIZERS)
     # The instrumented standard library sets this warning off for nothing.
     target_compile_options(${name} PRIVATE -Wno-maybe-uninitialized)

@@ -7,8 +7,8 @@
 #include "server/Rich.h"
 #include "server/features/shop/Recharge.h"
 #include "server/rivals/ClubFights.h"
-#include "server/rules/Inventory.h"
 #include "server/rules/Growth.h"
+#include "server/rules/Inventory.h"
 #include "server/world/Game.h"
 #include "server/world/Refusal.h"
 
@@ -85,7 +85,8 @@ DownloadMode deliveryCalled(const std::string& name) {
 
 template <AnswerOverride::Kind kind>
 void orderAnswers(Game& game, Line& line) {
-    AnswerOverride order{.kind = kind, .command = int(line.number()), .answer = {}, .account = line.account, .once = line.once};
+    AnswerOverride order{
+        .kind = kind, .command = int(line.number()), .answer = {}, .account = line.account, .once = line.once};
     const CommandTable& commands = CommandTable::instance();
     if (!commands.requests().contains(order.command)) throw std::invalid_argument("clients send nothing under this id");
     if (kind == AnswerOverride::Kind::Refuse || kind == AnswerOverride::Kind::Answer)

@@ -5,8 +5,8 @@
 #include "data/user/GuideFlags.h"
 #include "data/user/NewbieStep.h"
 #include "server/rivals/Clubs.h"
-#include "server/rules/Inventory.h"
 #include "server/rules/Growth.h"
+#include "server/rules/Inventory.h"
 #include "server/world/Refusal.h"
 
 #include "match.pb.h"

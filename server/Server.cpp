@@ -46,13 +46,13 @@ struct Server::Impl {
         std::optional<Game> here;
         std::optional<GamePort> door;
         try {
-            here.emplace(Game::Settings{options.root / "configs", options.state, options.newbieStep},
+            here.emplace(Game::Settings{options.root / "configs", options.state, options.newbieStep, options.clock},
                          [this](std::int64_t millis, std::function<void()> f) { later(millis, std::move(f)); });
             door.emplace(context, options.port,
                          GamePort::Callbacks{[&here](const auto& client, int id, const auto& request) {
-                                             here->receive(client, id, request);
-                                         },
-                                         [&here](const auto& client) { here->left(client); }});
+                                                 here->receive(client, id, request);
+                                             },
+                                             [&here](const auto& client) { here->left(client); }});
             here->setOpen = [&door](bool open) { door->setOpen(open); };
             game = &*here;
             port = door->port();
@@ -88,15 +88,15 @@ Server::Server() : Server(Options{}) {}
 Server::Server(const Options& options) : impl_(new Impl(options)) {
     Impl& p = *impl_;
     const Http::Callbacks doors{[&p](const std::string& name, const std::string& password) {
-                                return p.ask([&] { return p.game->accounts.authenticate(name, password); });
-                            },
-                            [this](const std::string& line) { order(line); },
-                            [&p](const std::string& battleId, int segment) {
-                                const auto late = [&] { return p.game->battles.delivery == DownloadMode::late; };
-                                if (p.ask(late)) std::this_thread::sleep_for(std::chrono::milliseconds(400));
-                                return p.ask([&] { return p.game->battles.segmentFile(battleId, segment); });
-                            },
-                            [&p] { return p.game->pictures.load(); }};
+                                    return p.ask([&] { return p.game->accounts.authenticate(name, password); });
+                                },
+                                [this](const std::string& line) { order(line); },
+                                [&p](const std::string& battleId, int segment) {
+                                    const auto late = [&] { return p.game->battles.delivery == DownloadMode::late; };
+                                    if (p.ask(late)) std::this_thread::sleep_for(std::chrono::milliseconds(400));
+                                    return p.ask([&] { return p.game->battles.segmentFile(battleId, segment); });
+                                },
+                                [&p] { return p.game->pictures.load(); }};
     p.http.emplace(options.httpPort, p.port, options.root, p.ask(footballersOfTables), doors);
     visit([&p](Game& game) { game.battles.address = "http://127.0.0.1:" + std::to_string(p.http->port()); });
 }

@@ -21,6 +21,9 @@ public:
         std::filesystem::path state{};                    // keeps accounts between runs
         std::uint16_t port = 0, httpPort = 0;             // 0 takes a free one
         int newbieStep = NewbieStepEnum::Done;            // of new accounts
+        // Returns the time in ms in place of the system's clock, on any thread. What is due then happens when the
+        // caller, having advanced this clock, calls catchUp() of the calendar.
+        std::function<std::int64_t()> clock{};
     };
 
     Server();

@@ -14,9 +14,10 @@ void catchInNet(Flight::Spot& spot, Vec& speed, float& up, float side) {
         up = std::min(up, 0.0f);
         speed = speed * 0.3f;
     }
-    const float depth = pitch::netDepthAtGround -
-                        (pitch::netDepthAtGround - pitch::netDepthAtBar) * std::clamp(spot.height / goalHeight, 0.0f, 1.0f) -
-                        ballRadius;
+    const float depth =
+        pitch::netDepthAtGround -
+        (pitch::netDepthAtGround - pitch::netDepthAtBar) * std::clamp(spot.height / goalHeight, 0.0f, 1.0f) -
+        ballRadius;
     const auto hold = [&](float& place, float& pace, float most) {
         if (std::abs(place) <= most) return;
         place = std::copysign(most, place);

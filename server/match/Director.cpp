@@ -1,8 +1,8 @@
 #include "server/match/Director.h"
 
 #include "server/match/Choices.h"
-#include "server/match/Simulation.h"
 #include "server/match/Shape.h"
+#include "server/match/Simulation.h"
 
 #include <algorithm>
 #include <bit>
@@ -55,7 +55,8 @@ bool isSelfish(const Task& task, const MatchState& w) {
 
 bool isDeadEnd(const Task& task, StepResult news, const MatchState& w) {
     const bool fliesFar = w.shot || (w.holder == nobody && w.choice.astray);
-    return isSelfish(task, w) || (news != StepResult::None && news != StepResult::Decide && news != StepResult::FirstTouch) ||
+    return isSelfish(task, w) ||
+           (news != StepResult::None && news != StepResult::Decide && news != StepResult::FirstTouch) ||
            w.pressedFor > (task.loses && task.blunder().way == Way::Carry ? 2 : 1) ||
            (task.loses ? w.uncontested && w.choice.astray : w.missed) || w.time > task.to + (fliesFar ? 2.0f : 0.4f);
 }

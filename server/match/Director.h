@@ -1,8 +1,8 @@
 #pragma once
 
 #include "server/match/Dice.h"
-#include "server/match/Record.h"
 #include "server/match/MatchState.h"
+#include "server/match/Record.h"
 
 namespace korvale::server::match {
 

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "server/match/AttackPatterns.h"
 #include "server/match/Ball.h"
 #include "server/match/Dice.h"
 #include "server/match/Men.h"
-#include "server/match/AttackPatterns.h"
 
 #include <array>
 #include <cstdint>
@@ -93,8 +93,8 @@ struct MatchState {
     int kicker = nobody, receiver = nobody;
     bool shot = false;
     std::uint32_t interceptors = 0;  // who goes to meet it, a bit for each slot
-    bool missed = false;       // nobody of the side that played it gets there
-    bool uncontested = false;         // nobody of the other side does
+    bool missed = false;             // nobody of the side that played it gets there
+    bool uncontested = false;        // nobody of the other side does
 
     // The keeper at a shot: the frames of its flight at which he gets to it, at which it passes him, and at which he
     // dives, so that he is stretched out by then.

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "server/match/Record.h"
 #include "server/match/MatchState.h"
+#include "server/match/Record.h"
 
 #include <vector>
 
@@ -38,7 +38,7 @@ public:
 
     Snapshot snapshot() const { return {world, moments_.size(), events.size()}; }
     void restore(const Snapshot& mark);
-    void note(int slot, int flags);   // a touch, on the first frame of the ball's new way
+    void note(int slot, int flags);       // a touch, on the first frame of the ball's new way
     std::vector<Frame> toFrames() const;  // all that has happened, as on the pitch
 
     int frameCount() const { return framesAStep * (int(moments_.size()) - 1) + 1; }

@@ -120,6 +120,9 @@ void GamePort::accept() {
     acceptor_.async_accept([this](std::error_code error, tcp::socket socket) {
         if (error == asio::error::operation_aborted) return;
         if (!error) {
+            // A push that follows an answer is sent at once, not after the client has acknowledged the answer.
+            std::error_code ignored;
+            socket.set_option(tcp::no_delay(true), ignored);
             const auto client = std::make_shared<Connection>(std::move(socket), doors_);
             std::erase_if(clients_, [](const auto& gone) { return gone.expired(); });
             clients_.push_back(client);

@@ -151,8 +151,7 @@ Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::pa
         // Twice the size that the screens are laid out for, as the client expects it; backgrounds are large enough.
         const int scale = request.path.starts_with("/imgAssets/bg/") ? 1 : 2;
         const Picture picture = impl_->pictures.draw(request.path.substr(1), scale);
-        const auto file =
-            picture ? delivered(*picture, howPicturesArrive(impl_->doors, impl_->closes)) : std::nullopt;
+        const auto file = picture ? delivered(*picture, howPicturesArrive(impl_->doors, impl_->closes)) : std::nullopt;
         if (file)
             response.set_content(*file, "image/png");
         else

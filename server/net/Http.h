@@ -24,7 +24,8 @@ public:
     };
 
     // Port 0 takes a free one. Root is the folder that holds configs/.
-    Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::path& root, Footballers known, Callbacks doors);
+    Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::path& root, Footballers known,
+         Callbacks doors);
     ~Http();
 
     std::uint16_t port() const;

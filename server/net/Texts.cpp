@@ -22,7 +22,7 @@ bool hasValidUtf8(const Message& message) {
             const bool sound = text ? rt::utf8::valid(many ? reflection.GetRepeatedString(message, field, i)
                                                            : reflection.GetString(message, field))
                                     : hasValidUtf8(many ? reflection.GetRepeatedMessage(message, field, i)
-                                                         : reflection.GetMessage(message, field));
+                                                        : reflection.GetMessage(message, field));
             if (!sound) return false;
         }
     }

@@ -101,8 +101,8 @@ const Pose& poseOf(const Footballer& man) {
 std::string_view beardOf(const PlayerFace& face, SeededRandom& dice) {
     if (face.hasLongHair()) return dice.pick(std::array<std::string_view, 3>{"full", "goatee", "long"});
     if (face.hair == PlayerFace::Pale) return dice.pick(std::array<std::string_view, 3>{"", "", "stubble"});
-    return dice.pick(std::array<std::string_view, 15>{"", "", "", "", "", "stubble", "stubble", "full", "full", "goatee",
-                                                    "goatee", "moustache", "strap", "long", "sides"});
+    return dice.pick(std::array<std::string_view, 15>{"", "", "", "", "", "stubble", "stubble", "full", "full",
+                                                      "goatee", "goatee", "moustache", "strap", "long", "sides"});
 }
 
 // Drawn by lot from the number of his picture, in this order.

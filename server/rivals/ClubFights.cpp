@@ -106,7 +106,8 @@ wire::ClubFightInfoMsg matchOf(const Manager& one, const Manager& other, std::in
 
 }  // namespace
 
-ClubFights::ClubFights(RequestContext& visit) : visit_(visit), clubs_(visit), evening_(visit.game.world<kept::FightEvening>()) {
+ClubFights::ClubFights(RequestContext& visit)
+    : visit_(visit), clubs_(visit), evening_(visit.game.world<kept::FightEvening>()) {
     if (!evening_.has_day()) fightEarlier();
 }
 
@@ -279,7 +280,8 @@ void ClubFights::begin() {
     for (const wire::ClubMsg& club : clubs_.all()) places(club);
     draw(times::dayOf(visit_.game.now()));
     for (std::size_t i = 0; i < programme.size(); ++i)
-        visit_.game.calendar.scheduleAt(timeOf(evening_.day(), programme[i]) - aheadOfTime, "club kick-off", std::int32_t(i));
+        visit_.game.calendar.scheduleAt(timeOf(evening_.day(), programme[i]) - aheadOfTime, "club kick-off",
+                                        std::int32_t(i));
 }
 
 // Matches that no player can ask for need no course.
@@ -339,9 +341,9 @@ void ClubFights::payAwards() {
         {"今晚输给了{}。更衣室很安静，但没有人先走。贡献附上。", "{}这次高了一点。记住今晚，下次赢回来。贡献附上。",
          "今晚的歌是{}唱的。贡献附上，下一场换我们唱。"}};
     static constexpr MailTemplate bye{"联盟战：轮空",
-                                {"对手那一栏是空的，这一轮直接获胜。贡献附上，养足精神。",
-                                 "客队更衣室没有人，这一轮算我们赢。贡献附上，早点休息。",
-                                 "这一轮没有对手，直接获胜。贡献附上，力气留给下一场。"}};
+                                      {"对手那一栏是空的，这一轮直接获胜。贡献附上，养足精神。",
+                                       "客队更衣室没有人，这一轮算我们赢。贡献附上，早点休息。",
+                                       "这一轮没有对手，直接获胜。贡献附上，力气留给下一场。"}};
     constexpr std::uint32_t forAll = 100, forVictory = 100;
     for (const kept::FightPair& pair : evening_.pairs()) {
         std::int32_t ahead = 0;

@@ -113,7 +113,7 @@ wire::ClubMemberMsg Clubs::describe(Account& account) const {
     entry.set_contribution(0);
     const bool here = visit_.game.online(account);
     const std::int64_t away = account.isBot() ? account.id % 30 * ServerClock::day / 12
-                                                 : (visit_.game.today() - account.lastDay) * ServerClock::day;
+                                              : (visit_.game.today() - account.lastDay) * ServerClock::day;
     entry.set_last_login_time(visit_.game.now() - (here ? 0 : std::max(away, ServerClock::minute)));
     return entry;
 }

@@ -22,7 +22,7 @@ std::vector<Manager> Managers::strongest() const {
 }
 
 std::vector<Manager> Managers::similarInPower(const Account& account, std::size_t count,
-                                      const std::function<bool(Account&)>& fits) const {
+                                              const std::function<bool(Account&)>& fits) const {
     std::vector<Manager> all = strongest();
     const auto place = std::ranges::find(all, account.id, &Manager::id) - all.begin();
     std::vector<std::pair<std::ptrdiff_t, Manager>> others;  // by how far away they stand

@@ -70,7 +70,7 @@ public:
                                 int before = length) const;
     MatchView seenBy(std::int32_t club, const kept::Fixture& match) const;
     std::vector<MatchView> matchesOf(std::int32_t club, std::int32_t firstCompetition = 0,
-                                    std::int32_t lastCompetition = SuperLeague::CupFinal) const;  // by their time
+                                     std::int32_t lastCompetition = SuperLeague::CupFinal) const;  // by their time
     std::vector<MatchView> playedBy(std::int32_t club) const;                                      // the latest last
     std::vector<int> formOf(std::int32_t club) const;  // its results, as far as they are shown
     std::int32_t draw(kept::Entrant& club);            // his group
@@ -79,15 +79,15 @@ public:
     static std::vector<GoodsInfo> awardFor(const kept::Fixture& match, bool home);  // for either side
     using Count = std::int32_t (kept::Scorer::*)() const;                           // goals or assists
     std::vector<const kept::Scorer*> bestOf(std::int32_t division, std::int32_t competition, Count count) const;
-    static std::int32_t scorersOf(std::int32_t competition);         // the competition whose scorers count with its own
-    bool endsTie(const kept::Fixture& match) const;                  // as a final or a second leg
+    static std::int32_t scorersOf(std::int32_t competition);  // the competition whose scorers count with its own
+    bool endsTie(const kept::Fixture& match) const;           // as a final or a second leg
     std::pair<int, int> aggregateScore(const kept::Fixture& match) const;  // of all legs, its home club's first
     // The lead of the home club: 100 for each goal, and what the penalties say.
     static int leadOf(const kept::Fixture& match);
 
     void play(kept::Fixture& match, std::int32_t challenger = 0);  // who plays it himself
     void playDue();                                                // what has a time that has come
-    void advance();                                                   // to today
+    void advance();                                                // to today
 
 private:
     void tell(const Account& account, SuperLeague::News news);
@@ -104,7 +104,8 @@ private:
     void qualify();
     void makeGroups();
     void scheduleKnockouts(int day);
-    void scheduleKnockouts(std::int32_t division, std::int32_t competition, const std::vector<std::int32_t>& clubs, int day);
+    void scheduleKnockouts(std::int32_t division, std::int32_t competition, const std::vector<std::int32_t>& clubs,
+                           int day);
     void decideTies();
     std::vector<std::int32_t> throughGroups(std::int32_t division, std::int32_t competition) const;
     std::vector<std::int32_t> winners(std::int32_t division, std::int32_t competition) const;

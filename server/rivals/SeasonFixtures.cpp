@@ -128,12 +128,13 @@ void Season::scheduleKnockouts(int day) {
     const int round = day - firstTieDay;
     for (std::int32_t division = 0; division < divisions; ++division)
         for (const std::int32_t first : {Champions16, Cup16})
-            scheduleKnockouts(division, first + round,
-                     round > 0 ? winners(division, first + round - 1) : throughGroups(division, scorersOf(first)), day);
+            scheduleKnockouts(
+                division, first + round,
+                round > 0 ? winners(division, first + round - 1) : throughGroups(division, scorersOf(first)), day);
 }
 
 void Season::scheduleKnockouts(std::int32_t division, std::int32_t competition, const std::vector<std::int32_t>& clubs,
-                      int day) {
+                               int day) {
     const bool final = isFinal(competition);
     for (std::size_t i = 0; i + 1 < clubs.size(); i += 2)
         for (int leg = 0; leg < (final ? 1 : 2); ++leg) {

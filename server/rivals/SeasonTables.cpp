@@ -62,7 +62,7 @@ MatchView Season::seenBy(std::int32_t club, const kept::Fixture& match) const {
 }
 
 std::vector<MatchView> Season::matchesOf(std::int32_t club, std::int32_t firstCompetition,
-                                        std::int32_t lastCompetition) const {
+                                         std::int32_t lastCompetition) const {
     std::vector<MatchView> own;
     for (const kept::Fixture& match : state_.fixtures())
         if ((match.home() == club || match.away() == club) && match.competition() >= firstCompetition &&

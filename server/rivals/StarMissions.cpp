@@ -41,7 +41,8 @@ std::optional<bool> isFulfilled(const std::string& mission, const Result& result
     const std::string words = withoutTags(mission);
     for (const Rule& rule : rules)
         if (words.starts_with(rule.begins))
-            return rule.holds(result, rt::parseIntPrefix(std::string_view(words).substr(rule.begins.size())).value_or(0));
+            return rule.holds(result,
+                              rt::parseIntPrefix(std::string_view(words).substr(rule.begins.size())).value_or(0));
     return {};
 }
 

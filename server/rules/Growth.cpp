@@ -1,8 +1,8 @@
 #include "server/rules/Growth.h"
 
 #include "data/tables/GameTables.h"
-#include "server/world/Game.h"
 #include "server/world/Bots.h"
+#include "server/world/Game.h"
 
 #include "kept/world.pb.h"
 

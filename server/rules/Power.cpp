@@ -58,7 +58,7 @@ std::int32_t powerOf(Game& game, Account& account) {
 
 Account::BestPlayer bestPlayerOf(Game& game, Account& account) {
     return cached(game, account, account.bestPlayer,
-                    [&] { return bestPlayerOf(game.readPart<wire::EnterGameRspMsg>(account)); });
+                  [&] { return bestPlayerOf(game.readPart<wire::EnterGameRspMsg>(account)); });
 }
 
 std::int32_t leaguePowerOf(const wire::EnterGameRspMsg& state, const wire::GetSuperLeagueFormationInfoRspMsg& own,

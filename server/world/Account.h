@@ -41,7 +41,7 @@ struct Account {
     Cached<BestPlayer> bestPlayer{};
 
     bool isBot() const { return id < firstHumanId; }  // nobody can log in to it
-    std::string newId();                                   // for a player, a piece of equipment, a card
+    std::string newId();                              // for a player, a piece of equipment, a card
 
     static PartKey keyOf(const google::protobuf::Message& kind, int number);
 };

@@ -114,7 +114,8 @@ kept::Match& add(Game& game, const Side& home, const Side& away) {
     for (int half = 0; half < 2; ++half)
         for (const auto& [own, other] : {std::pair(&home, &away), std::pair(&away, &home)}) {
             kept::MatchTeam& team = *match.add_teams();
-            team.set_formation(FormationLayout::getPositions(own->formation) ? own->formation : FormationLayout::defaultFormation);
+            team.set_formation(FormationLayout::getPositions(own->formation) ? own->formation
+                                                                             : FormationLayout::defaultFormation);
             team.set_strength(strengthAgainst(*own, *other));
             team.set_attitude(int(own->attitude));
             team.set_stance(int(own->attitude));
@@ -131,7 +132,8 @@ Battles::Recorded Battles::recordOf(const kept::Match& match) {
     if (!record || record->terms != terms) record = std::make_shared<const match::Record>(match::play(terms));
     const Recorded found = record;
     while (recordCache_.size() > recent)
-        recordCache_.erase(recordCache_.begin()->first == match.id() ? std::next(recordCache_.begin()) : recordCache_.begin());
+        recordCache_.erase(recordCache_.begin()->first == match.id() ? std::next(recordCache_.begin())
+                                                                     : recordCache_.begin());
     return found;
 }
 

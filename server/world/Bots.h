@@ -10,7 +10,7 @@ namespace korvale::server {
 std::string inhabitantName(std::int32_t id);
 std::string inhabitantFace(std::int32_t id);
 std::int32_t inhabitantVip(std::int32_t id);
-std::int32_t botLevel(std::int32_t id, std::int64_t days);      // after so many days of the world
+std::int32_t botLevel(std::int32_t id, std::int64_t days);             // after so many days of the world
 std::int32_t inhabitantEvolution(std::int32_t id, std::int64_t days);  // of his stars, once he has the highest level
 double inhabitantQuality(std::int32_t id);                             // of his players, on average
 std::int32_t inhabitantFormation(std::int32_t id);

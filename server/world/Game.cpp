@@ -7,8 +7,8 @@
 #include "runtime/base/Log.h"
 #include "server/net/Texts.h"
 #include "server/world/DefaultAnswer.h"
-#include "server/world/Refusal.h"
 #include "server/world/HandlerRegistry.h"
+#include "server/world/Refusal.h"
 #include "server/world/RequestContext.h"
 
 #include "account.pb.h"

@@ -6,8 +6,8 @@
 #include "server/world/Accounts.h"
 #include "server/world/AnswerOverrides.h"
 #include "server/world/Battles.h"
-#include "server/world/Scheduler.h"
 #include "server/world/Drops.h"
+#include "server/world/Scheduler.h"
 
 #include <google/protobuf/message.h>
 
@@ -37,6 +37,7 @@ public:
         std::filesystem::path configs;          // the game tables
         std::filesystem::path state;            // where accounts are kept; empty: in memory only
         int newbieStep = NewbieStepEnum::Done;  // of new accounts
+        std::function<std::int64_t()> clock{};  // in ms; empty: the system's
     };
 
     Game(Settings settings, Scheduler::Later later);
@@ -53,7 +54,7 @@ public:
     Scheduler calendar;
     std::mt19937 random{std::random_device{}()};
     std::atomic<DownloadMode> pictures = DownloadMode::whole;  // those who deliver them have threads of their own
-    std::optional<int> luck;                           // the chance of whatever may fail, in place of its own
+    std::optional<int> luck;                                   // the chance of whatever may fail, in place of its own
 
     // Something succeeds in so many cases of a hundred.
     bool succeeds(int percent) { return int(random() % 100) < luck.value_or(percent); }

@@ -4,8 +4,8 @@
 #include "runtime/base/Guard.h"
 #include "runtime/base/Log.h"
 #include "server/world/Game.h"
-#include "server/world/Refusal.h"
 #include "server/world/HandlerRegistry.h"
+#include "server/world/Refusal.h"
 
 #include "kept/world.pb.h"
 
@@ -36,12 +36,16 @@ kept::Agenda& Scheduler::agenda() const {
     return game_.part<kept::Agenda>(game_.accounts.world);
 }
 
+std::int64_t Scheduler::clockMillis() const {
+    return game_.settings.clock ? game_.settings.clock() : systemMillis();
+}
+
 std::int64_t Scheduler::now() const {
-    return moment_ ? *moment_ : systemMillis() + offset_;
+    return moment_ ? *moment_ : clockMillis() + offset_;
 }
 
 void Scheduler::set(std::int64_t millis) {
-    offset_ = millis - systemMillis();
+    offset_ = millis - clockMillis();
     awakeAt_ = never;
     if (millis < agenda().until()) beginAt(millis);
     runDue();
@@ -121,6 +125,7 @@ void Scheduler::happenNext() {
 }
 
 void Scheduler::wake() {
+    if (game_.settings.clock) return;  // timers run by the system's clock
     const std::int64_t time = next();
     if (moment_ || time >= awakeAt_) return;
     awakeAt_ = time;

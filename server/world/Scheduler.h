@@ -49,6 +49,7 @@ private:
     };
 
     kept::Agenda& agenda() const;
+    std::int64_t clockMillis() const;
     void beginAt(std::int64_t millis);  // nothing is due before
     std::int64_t next() const;          // when the next thing is due
     void happenNext();
@@ -56,7 +57,7 @@ private:
 
     Game& game_;
     Later later_;
-    std::int64_t offset_ = 0;             // to the system's clock
+    std::int64_t offset_ = 0;             // to clockMillis()
     std::optional<std::int64_t> moment_;  // of what is happening
     std::vector<Repeated> repeated_;
     std::multimap<std::int64_t, std::function<void()>> soon_;

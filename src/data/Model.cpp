@@ -35,8 +35,8 @@ Done retryOnNoAnswer(rt::Scope& scope, std::function<void()> ask, Done done) {
     };
 }
 
-PendingRequest::PendingRequest(rt::Scope& scope, const Message& request, std::function<void(const Message&)> book, Done done,
-                 AskOptions options)
+PendingRequest::PendingRequest(rt::Scope& scope, const Message& request, std::function<void(const Message&)> book,
+                               Done done, AskOptions options)
     : scope_(scope),
       words_(priced(request)),
       book_(std::move(book)),

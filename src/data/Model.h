@@ -72,7 +72,7 @@ struct AskOptions {
 class PendingRequest : public std::enable_shared_from_this<PendingRequest> {
 public:
     PendingRequest(rt::Scope& scope, const Message& request, std::function<void(const Message&)> book, Done done,
-            AskOptions options);
+                   AskOptions options);
 
     // Whether the player has just asked for the same, for a price, and nobody knows what has become of it.
     bool isRepeated() const;
@@ -117,7 +117,7 @@ protected:
     // comes; see AskOptions::reportLateSuccess.
     template <class Answer>
     void askForResult(const Message& request, std::function<void(const Answer&)> book,
-                  std::function<void(std::int32_t errCode, const Answer* answer)> seen, AskOptions options = {}) {
+                      std::function<void(std::int32_t errCode, const Answer* answer)> seen, AskOptions options = {}) {
         const auto kept = std::make_shared<Answer>();
         options.late = [kept, late = std::move(options.late)](const Message& answer) {
             kept->CopyFrom(answer);

@@ -78,9 +78,9 @@ struct TipNotifier : Notifier<TipNotifier> {
 // News of the account's whole state when it comes anew; see StateResync.
 struct ResyncNotifier : Notifier<ResyncNotifier> {
     rt::Signal<const wire::EnterGameRspMsg&> onStateReceived;  // models take what is theirs
-    rt::Signal<> onResynced;                               // screens show what has come with it
-    rt::Signal<> onAnswerLost;                               // an answer was lost: the state is asked for again
-    rt::Signal<bool> onLateAnswer;                        // has come; whether the state had all of it already
+    rt::Signal<> onResynced;                                   // screens show what has come with it
+    rt::Signal<> onAnswerLost;                                 // an answer was lost: the state is asked for again
+    rt::Signal<bool> onLateAnswer;                             // has come; whether the state had all of it already
 };
 
 struct FriendNotifier : Notifier<FriendNotifier> {

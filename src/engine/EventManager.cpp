@@ -116,7 +116,7 @@ EventManager::Handlers* EventManager::find(const EventTarget& target, std::strin
 }
 
 std::weak_ptr<rt::Cancellable> EventManager::addEvent(const EventTarget& target, std::string_view type,
-                                               const Handler& handler) {
+                                                      const Handler& handler) {
     // A new object may stand where one that is gone stood.
     std::erase_if(handlers_, [](auto& entry) { return entry.second->target.gone() || entry.second->entries.empty(); });
     auto& place = handlers_[{target.address(), std::string(type)}];

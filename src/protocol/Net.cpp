@@ -114,8 +114,21 @@ void Net::take(int code, const Message& message) {
     Line& line = lines_[code];
     const auto answered = line.calls.take(message);
     line.settling.end();
+    // Only the clock releases held answers. It must not stop for them.
+    const auto updateOutside = [this, code] {
+        const PendingCalls& calls = lines_[code].calls;
+        for (const auto& place : calls.calls()) {
+            Call::Held& held = static_cast<Call&>(*place).held;
+            if (held.answered) held.outside = calls.holdsAnswers() ? nullptr : frames_.beginExternalWork();
+        }
+    };
+    updateOutside();
     if (line.calls.holdsAnswers())
-        frames_.after(line.settling, PendingCalls::settleTime, [this, code] { deliver(lines_[code].calls.settle()); });
+        frames_.after(line.settling, PendingCalls::settleTime, [this, code, updateOutside] {
+            const auto settled = lines_[code].calls.settle();
+            updateOutside();
+            deliver(settled);
+        });
     deliver(answered);
 }
 

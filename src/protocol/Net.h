@@ -20,10 +20,11 @@ struct CallFailure {
 
 struct CallOptions {
     std::function<void(const CallFailure&)> failed = {};
-    bool errorBox = true;                           // tells the player of a refusal, or that no answer came
-    std::optional<int> command = {};                // needed only by the line-up requests, which travel under two ids
-    std::function<void(const Message&)> onLateAnswer = {};  // books an answer that comes after `failed` was told of none
-    int acceptedErrCode = 0;                                 // an error code that is an answer too, no refusal
+    bool errorBox = true;             // tells the player of a refusal, or that no answer came
+    std::optional<int> command = {};  // needed only by the line-up requests, which travel under two ids
+    std::function<void(const Message&)> onLateAnswer =
+        {};                   // books an answer that comes after `failed` was told of none
+    int acceptedErrCode = 0;  // an error code that is an answer too, no refusal
 };
 
 // Typed requests and pushes.

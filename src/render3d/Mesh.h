@@ -33,7 +33,7 @@ inline constexpr float brightness(std::uint32_t rgb) {
 // from the camera at rest.
 struct MeshVertex {
     glm::vec3 place;
-    glm::vec2 uv;        // on its picture
+    glm::vec2 uv;          // on its picture
     std::uint32_t colour;  // red lowest, premultiplied
 };
 

@@ -1,7 +1,7 @@
 #include "render3d/ParticleBatch.h"
 
-#include "render3d/Programs.h"
 #include "render3d/GpuMesh.h"
+#include "render3d/Programs.h"
 #include "runtime/base/Random.h"
 
 #include <glm/geometric.hpp>

@@ -34,7 +34,9 @@ public:
     std::weak_ptr<Cancellable> after(Scope& scope, Nanos delay, std::function<void()> call);
     std::weak_ptr<Cancellable> repeat(Scope& scope, Nanos period, std::function<void()> call);
     std::weak_ptr<Cancellable> inFrames(Scope& scope, int logicalFrames, std::function<void()> call);
-    std::weak_ptr<Cancellable> next(Scope& scope, std::function<void()> call) { return inFrames(scope, 1, std::move(call)); }
+    std::weak_ptr<Cancellable> next(Scope& scope, std::function<void()> call) {
+        return inFrames(scope, 1, std::move(call));
+    }
     void every(Scope& scope, std::function<void()> call, int priority = 0) {
         logicalFrame.connect(scope, std::move(call), priority);
     }
@@ -48,6 +50,8 @@ public:
     // the world waits for it.
     std::shared_ptr<void> beginExternalWork();
     bool hasExternalWork() const { return outside_.use_count() > 1; }
+    // From now on hasExternalWork() ignores what is under way: it doesn't arrive.
+    void giveUpExternalWork() { outside_ = std::make_shared<int>(); }
 
     // One display frame: what was posted, due calls, logical frames, motion.
     void step();

@@ -106,10 +106,13 @@ struct ZaruvUruv::Parts {
                            screen->dress();
                            loadPanel.emplace();
                        }),
-            {"正在获取服务器列表", "服务器列表请求失败", [this](const StartupStep::Done& done) { loadServerList(done); }},
+            {"正在获取服务器列表", "服务器列表请求失败",
+             [this](const StartupStep::Done& done) { loadServerList(done); }},
             {"正在连接平台", "平台连接失败", [this](const StartupStep::Done& done) { startPlatform(done); }},
             {"正在加载游戏数据", "游戏数据加载失败",
-             [this](const StartupStep::Done& done) { tableLoader.loadAll(tablesOf(config.currentZone(), scope), done); }},
+             [this](const StartupStep::Done& done) {
+                 tableLoader.loadAll(tablesOf(config.currentZone(), scope), done);
+             }},
             loadBundle(loginBundle, "登录界面"),
             {"正在打开登录界面", "登录界面打开失败", [this](const StartupStep::Done& done) { openLogin(done); }},
         };

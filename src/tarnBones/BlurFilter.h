@@ -12,7 +12,7 @@ namespace korvale::tarn {
 // Blurs a node or all that a container holds; as a glow it lays the blurred shape in one colour behind it.
 class BlurFilter {
 public:
-    static constexpr int MAX_BLUR = 8;       // by which blurred bounds are widened
+    static constexpr int MAX_BLUR = 8;      // by which blurred bounds are widened
     static constexpr int maxPixels = 2048;  // to a side of its textures
     static constexpr int horizontalPasses = 2, verticalPasses = 4;
 

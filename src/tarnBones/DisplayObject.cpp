@@ -158,8 +158,7 @@ NodeLook DisplayObject::look() {
         blurBytes_.add(blendMode);
         blur_->write(blurBytes_, &area);
     } else {
-        for (std::size_t i = 0; i < std::min(colours_.size(), maxFilters); ++i)
-            colourBytes_.add(colours_[i]->matrix());
+        for (std::size_t i = 0; i < std::min(colours_.size(), maxFilters); ++i) colourBytes_.add(colours_[i]->matrix());
     }
     return {.transform = block_,
             .colourMatrices = colourBytes_.all(),

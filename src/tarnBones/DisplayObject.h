@@ -77,7 +77,7 @@ public:
     rt::Point globalToLocal(rt::Point point) const;
     bool containsPoint(rt::Point point);  // within its bounds, from its origin
     rt::Point mouse() const;              // from its origin; throws std::logic_error off the stage
-    struct InheritedState {                       // what the parents make of a node
+    struct InheritedState {               // what the parents make of a node
         rt::Point at{}, scale{1, 1}, skew{}, scene{};
         float alpha = 1;
         friend bool operator==(const InheritedState&, const InheritedState&) = default;
@@ -126,7 +126,7 @@ protected:
     virtual void setRenderContainer(std::shared_ptr<const RenderContainerData> container);
     virtual void clipTo(const std::optional<rt::Rect>& area) { clip_ = area; }
     InheritedState settle(const InheritedState& around);  // to its place, if that has changed
-    InheritedState settleNow();                   // with all around it, before the next frame
+    InheritedState settleNow();                           // with all around it, before the next frame
     void place();
     rt::Rect bounds() const;
     rt::Rect mapped(const rt::Rect& area) const;

@@ -47,7 +47,8 @@ void RenderManager::copyPicture() {
     if (done) done();
 }
 
-void RenderManager::update(DisplayObjectContainer& container, const DisplayObject::InheritedState& around, float frames) {
+void RenderManager::update(DisplayObjectContainer& container, const DisplayObject::InheritedState& around,
+                           float frames) {
     for (std::size_t i = 0; i < container.children().size();) {
         const std::shared_ptr<DisplayObject> child = container.children()[i];
         const float own = frames * child->passSpeed;

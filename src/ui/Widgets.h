@@ -8,11 +8,11 @@
 #include "ui/tips/BoxLookPanel.h"
 #include "ui/tips/CountPanel.h"
 #include "ui/tips/FightChangeTips.h"
+#include "ui/tips/GlobalNotifications.h"
 #include "ui/tips/ItemTips.h"
 #include "ui/tips/LvLockTips.h"
 #include "ui/tips/RollNotice.h"
 #include "ui/tips/SimpleTips.h"
-#include "ui/tips/GlobalNotifications.h"
 
 namespace korvale {
 

@@ -1,9 +1,9 @@
 #include "engine/AppStage.h"
 #include "engine/AssetManager.h"
 #include "engine/DebugConsole.h"
-#include "engine/TestEngine.h"
 #include "engine/Notifier.h"
 #include "engine/StringUtil.h"
+#include "engine/TestEngine.h"
 #include "runtime/net/Loopback.h"
 #include "runtime/net/UrlLoader.h"
 
@@ -74,8 +74,8 @@ TEST(TweenManager, TweensOfOneObjectRunSideBySide) {
     std::string heard;
     const auto right = std::make_shared<Counted>(*plate, 0.5, std::vector<rt::TweenedValue>{{rt::Property::X, 100}},
                                                  rt::TweenOptions{.onEnd = [&] { heard += "end "; }});
-    const auto down =
-        std::make_shared<Tween>(*plate, 0.2, std::vector<rt::TweenedValue>{{rt::Property::Y, 50}}, rt::TweenOptions{}, false);
+    const auto down = std::make_shared<Tween>(*plate, 0.2, std::vector<rt::TweenedValue>{{rt::Property::Y, 50}},
+                                              rt::TweenOptions{}, false);
     tweens.to(right);
     tweens.from(down);
     EXPECT_EQ(plate->y(), 50);

@@ -124,7 +124,8 @@ TEST_F(PilotTest, TheMonkeyStaysWhereItIsTold) {
 }
 
 TEST_F(PilotTest, FollowsTheClientToItsEnd) {
-    EXPECT_EQ(run("key Escape\nended\nclick button"), "3: the client has ended");
+    rt::application().exit();
+    EXPECT_EQ(run("ended\nclick button"), "2: the client has ended");
     EXPECT_EQ(run("restart\nframes 2"), "");
     rt::frames().next(scope, [] { throw std::runtime_error("no picture"); });
     EXPECT_NE(run("frames 1").find("the client reports: no picture"), std::string::npos);

@@ -1,10 +1,10 @@
 #include "protocol/ByteCipher.h"
 #include "protocol/CheckNetwork.h"
 #include "protocol/CrytoUtils.h"
-#include "protocol/RawBody.h"
 #include "protocol/ObtainSource.h"
-#include "protocol/TestServer.h"
+#include "protocol/RawBody.h"
 #include "protocol/SocketOut.h"
+#include "protocol/TestServer.h"
 #include "runtime/base/Base64.h"
 #include "runtime/base/SourceFolder.h"
 

@@ -76,6 +76,30 @@ TEST_F(NetTest, ALateAnswerIsBookedByTheCallThatHasFailed) {
     EXPECT_THAT(ends, ElementsAre("failed: 1 0", "booked"));
 }
 
+// A clock that stops while something outside is awaited would never release the answer.
+TEST_F(NetTest, AHeldAnswerIsNotAwaited) {
+    net.call(scope, request, writes("silent"), writesFailure("failed"));
+    clock.leap += 10s;
+    EXPECT_TRUE(ended(1));
+
+    std::vector<bool> awaits;
+    protocol.handled.connect(scope, [&](int, const Message&) { awaits.push_back(frames.hasExternalWork()); });
+    for (const char* name : {"second", "third"}) {
+        request.set_date(request.date() + 1);
+        net.call(scope, request, writes(name));
+    }
+    EXPECT_TRUE(frames.hasExternalWork());
+    answer();
+    EXPECT_TRUE(until([&] { return !awaits.empty(); }));
+    EXPECT_THAT(ends, ElementsAre("failed: 1 0"));
+    EXPECT_THAT(awaits, ElementsAre(false));
+
+    clock.leap += 1s;
+    EXPECT_TRUE(ended(2));
+    EXPECT_THAT(ends, ElementsAre("failed: 1 0", "second"));
+    EXPECT_TRUE(frames.hasExternalWork());  // the third one's answer
+}
+
 TEST_F(NetTest, QueuedAnswersPreventTheTimeout) {
     int asked = 0;
     peer.received = [&](PackageIn&) { ++asked; };

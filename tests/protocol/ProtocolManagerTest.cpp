@@ -1,5 +1,5 @@
-#include "protocol/TestServer.h"
 #include "protocol/ProtocolManager.h"
+#include "protocol/TestServer.h"
 
 #include "account.pb.h"
 #include "team.pb.h"

@@ -1,8 +1,8 @@
 #include "data/Notifiers.h"
 #include "runtime/net/Loopback.h"
 #include "runtime/net/UrlLoader.h"
-#include "sdk/TestPhone.h"
 #include "sdk/SdkHelper.h"
+#include "sdk/TestPhone.h"
 
 #include <asio/read_until.hpp>
 #include <asio/write.hpp>

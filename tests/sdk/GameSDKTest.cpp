@@ -1,6 +1,6 @@
 #include "sdk/GameSDK.h"
-#include "sdk/TestPhone.h"
 #include "sdk/SdkResultEvent.h"
+#include "sdk/TestPhone.h"
 
 #include <gmock/gmock.h>
 

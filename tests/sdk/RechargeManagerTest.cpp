@@ -1,8 +1,8 @@
 #include "runtime/base/Base64.h"
 #include "runtime/net/UrlLoader.h"
-#include "sdk/TestSession.h"
 #include "sdk/RechargeManager.h"
 #include "sdk/SdkHelper.h"
+#include "sdk/TestSession.h"
 
 #include "shop.pb.h"
 

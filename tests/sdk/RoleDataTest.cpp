@@ -1,8 +1,8 @@
 #include "data/Notifiers.h"
 #include "data/UsageNotifier.h"
 #include "data/bags/BagData.h"
-#include "sdk/TestSession.h"
 #include "sdk/SdkHelper.h"
+#include "sdk/TestSession.h"
 #include "sdk/UsageReports.h"
 
 #include <gmock/gmock.h>

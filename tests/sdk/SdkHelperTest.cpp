@@ -1,5 +1,5 @@
-#include "sdk/TestPhone.h"
 #include "sdk/SdkHelper.h"
+#include "sdk/TestPhone.h"
 
 #include <gtest/gtest.h>
 

@@ -18,7 +18,7 @@ protected:
     }
 
     Server server;
-    httplib::Client http{"127.0.0.1", server.httpPort()};
+    httplib::Client http = TestClient::http(server);
 };
 
 }  // namespace

@@ -212,7 +212,7 @@ TEST(MatchCourse, isServedAndChangedWhileItRuns) {
         nlohmann::json::parse(nlohmann::json::parse(record.battle_url()).at("battleJson").get<std::string>());
     const std::string base = course.at("baseUrl").get<std::string>();
     const std::string folder = base.substr(base.find("/battle"));
-    httplib::Client http("127.0.0.1", server.httpPort());
+    httplib::Client http = TestClient::http(server);
     EXPECT_EQ(http.Get(folder + "/1.bin")->status, 200);
     EXPECT_EQ(http.Get(folder + "/99.bin")->status, 404);
 

@@ -19,10 +19,21 @@
 #include <filesystem>
 #include <fstream>
 #include <set>
+#include <thread>
 
 using namespace korvale;
 using namespace korvale::server;
 using std::chrono::milliseconds;
+
+// Returns false if no answer is delayed before the timeout.
+static bool waitForDelayedAnswer(Server& server) {
+    const auto end = std::chrono::steady_clock::now() + TestClient::patience;
+    for (bool delays = false; std::chrono::steady_clock::now() < end; std::this_thread::sleep_for(milliseconds(1))) {
+        server.visit([&](Game& game) { delays = game.calendar.delays(); });
+        if (delays) return true;
+    }
+    return false;
+}
 
 TEST(Server, leadsIntoTheGame) {
     Server server;
@@ -150,12 +161,13 @@ TEST(Server, obeysOrders) {
     EXPECT_EQ(friends(client).err_code(), 104);
     EXPECT_EQ(friends(client).err_code(), 0);
 
-    server.order("delay 37 200");
+    server.order("delay 37 3600000");
     wire::BuddyListReqMsg request;
-    const auto sent = std::chrono::steady_clock::now();
     client.send(request);
+    ASSERT_TRUE(waitForDelayedAnswer(server));
+    EXPECT_FALSE(client.receive(37, milliseconds(50)));
+    server.order("clock +3600");
     EXPECT_TRUE(client.receive(37));
-    EXPECT_GE(std::chrono::steady_clock::now() - sent, milliseconds(200));
 
     // Who was asked first answers first.
     server.order("clear");

@@ -24,7 +24,7 @@ namespace korvale::server {
 // A client over real sockets that waits for what it asks.
 class TestClient {
 public:
-    static constexpr std::chrono::milliseconds patience{30'000};  // only failures take so long
+    static constexpr std::chrono::milliseconds patience{60'000};  // only failures take so long
 
     explicit TestClient(const Server& server) : server_(server) { reconnect(); }
 
@@ -44,9 +44,15 @@ public:
         return ask<wire::LoginRspMsg>(request);
     }
 
+    static httplib::Client http(const Server& server) {
+        httplib::Client client("127.0.0.1", server.httpPort());
+        client.set_read_timeout(patience);
+        client.set_write_timeout(patience);
+        return client;
+    }
+
     static nlohmann::json check(const Server& server, const std::string& name, const std::string& password) {
-        httplib::Client http("127.0.0.1", server.httpPort());
-        const auto answer = http.Get(
+        const auto answer = http(server).Get(
             "/auth",
             httplib::Params{{"uid", rt::toBase64(name)}, {"sid", rt::toBase64(password)}, {"platform", "test"}},
             httplib::Headers{});

@@ -18,6 +18,8 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <atomic>
 #include <filesystem>
 #include <fstream>
 
@@ -92,14 +94,14 @@ TEST(WorldState, makesUpForTheTimeWithoutAServer) {
     {
         Server server(options);
         server.visit([&](Game& game) {
-            due = game.now() + 1500;  // after this server has ended, however busy the machine is
+            game.calendar.set(game.now() - hour);  // the next server starts with the system's clock, an hour later
+            due = game.now() + hour / 2;
             game.calendar.scheduleAt(due, "bell", 5);
         });
     }
     heard.clear();
-    std::this_thread::sleep_for(milliseconds(1600));
     Server server(options);
-    server.visit([&](Game&) { EXPECT_EQ(heard, (std::vector<Heard>{{"5", due}})); });
+    server.visit([&](Game&) { EXPECT_EQ(std::ranges::count(heard, Heard{"5", due}), 1); });
     std::filesystem::remove(options.state);
 }
 
@@ -320,4 +322,19 @@ TEST_F(World, anOrderMakesAnAccountRich) {
     EXPECT_FALSE(ObtainSource::hasRewardPanel(anna.receive<wire::ObtainRspMsg>().source_id()));
     server.order("for anna train 30");
     EXPECT_TRUE(anna.closed());
+}
+
+TEST(WorldClock, isTheOneThatTheServerIsGiven) {
+    std::atomic<std::int64_t> time = oneDay;
+    Server::Options options;
+    options.clock = [&] { return time.load(); };
+    Server server(options);
+    heard.clear();
+    server.visit([](Game& game) { game.calendar.after(1000, [&] { heard.push_back({"due", game.now()}); }); });
+    for (const std::int64_t passed : {999, 1}) {
+        EXPECT_EQ(heard, std::vector<Heard>());
+        time += passed;
+        server.visit([](Game& game) { game.calendar.runDue(); });
+    }
+    EXPECT_EQ(heard, (std::vector<Heard>{{"due", oneDay + 1000}}));
 }

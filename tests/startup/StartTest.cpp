@@ -1,6 +1,6 @@
 #include "data/Notifiers.h"
-#include "data/device/TestDevice.h"
 #include "data/device/SoundManager.h"
+#include "data/device/TestDevice.h"
 #include "runtime/files/Package.h"
 #include "runtime/net/Loopback.h"
 #include "runtime/system/Application.h"
@@ -47,8 +47,7 @@ struct Start : testing::Test {
     }
     template <class F>
     bool until(F holds) {
-        return rt::stepUntil(
-            rt::frames(), [&] { return clock.advance(rt::Millis(5)), holds(); }, rt::Millis(30'000));
+        return rt::stepUntil(rt::frames(), [&] { return clock.advance(rt::Millis(5)), holds(); });
     }
     std::string text() {
         const auto* field = rt::stage().findAs<rt::TextField>("topLayer/StartScreen/txtDes");

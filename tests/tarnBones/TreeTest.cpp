@@ -1,10 +1,10 @@
 #include "runtime/gpu/Offscreen.h"
 #include "runtime/gpu/Recorder.h"
+#include "tarnBones/DataNode.h"
 #include "tarnBones/ImageData.h"
 #include "tarnBones/ParticleData.h"
 #include "tarnBones/Quad.h"
 #include "tarnBones/RenderManager.h"
-#include "tarnBones/DataNode.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
-#include "server/match/Record.h"
 #include "server/match/MatchState.h"
+#include "server/match/Record.h"
 #include "tools/bench/Bench.h"
 
 #include <fmt/format.h>

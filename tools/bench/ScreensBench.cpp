@@ -36,13 +36,18 @@ bool waits() {
 // Lets the client's time pass as on a display with 60 frames a second, but for what is awaited outside.
 template <class Frame>
 void pass(rt::Nanos time, Frame frame) {
+    using std::chrono::steady_clock;
+    constexpr auto patience = 40s;  // longer than a load may take without an answer, so that a lost picture is reported
     auto& clock = dynamic_cast<rt::ManualClock&>(rt::frames().clock());
-    int patience = 20'000;
+    auto waitsSince = steady_clock::now();
     for (const rt::Nanos end = clock.now() + time; clock.now() < end;) {
-        if (waits() && --patience > 0)
+        if (waits() && steady_clock::now() - waitsSince < patience) {
             std::this_thread::sleep_for(100us);
-        else
+        } else {
+            if (waits()) rt::frames().giveUpExternalWork();
             clock.advance(rt::Nanos(1s) / 60);
+            waitsSince = steady_clock::now();
+        }
         frame();
     }
 }
@@ -128,10 +133,15 @@ private:
     int end_ = -1;
 };
 
-// A manager who has everything goes through all screens.
+// A manager who has everything goes through all screens. Without one of their pictures the figures would be too low, so
+// the bench fails then.
 template <class Visit>
 void tour(Visit visit) {
     rt::setLogEcho(rt::LogLevel::Warning);
+    const auto missing = std::make_shared<std::string>();
+    rt::addLogSink([missing](rt::LogLevel, std::string_view line) {
+        if (line.find("加载失败") != line.npos) missing->append("\n").append(line);
+    });
     const pilot::FreshStorage device;
     const ServerBeside server("for emma rich");
     pilot::Pilot pilot({.storage = device.path, .shots = {}, .serverPort = server.httpPort});
@@ -139,6 +149,7 @@ void tour(Visit visit) {
     visit(ModuleIds::MainModule);
     for (const ModuleConfigInfo& module : GameConfigManager::instance().modules())
         if (std::ranges::find(leftOut, module.id) == leftOut.end()) visit(module.id);
+    if (!missing->empty()) throw std::runtime_error("pictures are missing:" + *missing);
 }
 
 const Area opening("opening screens", [] {

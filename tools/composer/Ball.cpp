@@ -65,8 +65,10 @@ StereoLoop click() {
               note(length,
                    [&](double t) {
                        const double ball = .6 * decay(t, .013) * falling(d5, .0025, .004, t) +
-                                           .42 * decay(t, .008) * sine(2 * d5, t) + .1 * decay(t, .004) * sine(4 * d5, t);
-                       return smoothStep(t / .0009) * (ball + .22 * decay(t, .0012) * dice.noise()) * smoothStep((length - t) / .02);
+                                           .42 * decay(t, .008) * sine(2 * d5, t) +
+                                           .1 * decay(t, .004) * sine(4 * d5, t);
+                       return smoothStep(t / .0009) * (ball + .22 * decay(t, .0012) * dice.noise()) *
+                              smoothStep((length - t) / .02);
                    }),
               1);
     raisePeakTo(tape, .36);

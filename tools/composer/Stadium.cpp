@@ -242,7 +242,8 @@ StereoLoop song() {
 StereoLoop applause() {
     Dice dice(6);
     const Course course(12, [](double t) {
-        return Mood{.loud = .5 + .5 * smoothStep(t / 2.3) * smoothStep((11.5 - t) / 6), .high = .25, .open = .6, .hold = .1};
+        return Mood{
+            .loud = .5 + .5 * smoothStep(t / 2.3) * smoothStep((11.5 - t) / 6), .high = .25, .open = .6, .hold = .1};
     });
     StereoLoop extras(course.seconds());
     applaud(extras, 150, .3, 5, dice);

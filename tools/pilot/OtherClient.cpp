@@ -16,8 +16,9 @@
 
 namespace korvale::pilot {
 namespace {
-// Begin the line that answers an order; whatever else is printed there is passed on.
+// Begin the lines that answer an order; all others are passed on.
 constexpr std::string_view done = "\x06", failed = "\x15";
+constexpr std::string_view timeIs = "\x16";  // in ns; an empty line confirms it
 }  // namespace
 
 OtherClient::OtherClient(int httpPort, const std::filesystem::path& shots) {
@@ -48,8 +49,8 @@ OtherClient::~OtherClient() {
     if (process_ > 0) waitpid(process_, nullptr, 0);
 }
 
-void OtherClient::run(const std::string& line) {
-    fmt::print(orders_, "{}\n", line);
+void OtherClient::run(const std::string& line, rt::Nanos now, const std::function<void(rt::Nanos)>& advance) {
+    fmt::print(orders_, "{}\n{}\n", now.count(), line);
     std::fflush(orders_);
     std::string answer;
     for (int c; (c = std::fgetc(answers_)) != EOF;) {
@@ -59,16 +60,28 @@ void OtherClient::run(const std::string& line) {
         }
         if (answer == done) return;
         if (answer.starts_with(failed)) throw std::runtime_error(answer.substr(failed.size()));
-        std::cout << answer << std::endl;
+        if (answer.starts_with(timeIs)) {
+            advance(rt::Nanos(std::stoll(answer.substr(timeIs.size()))));
+            fmt::print(orders_, "\n");
+            std::fflush(orders_);
+        } else {
+            std::cout << answer << std::endl;
+        }
         answer.clear();
     }
     throw std::runtime_error("the other client has gone");
 }
 
 int OtherClient::serve(int httpPort, const std::filesystem::path& storage, const std::filesystem::path& shots) {
-    Pilot pilot({.storage = storage, .shots = shots, .serverPort = httpPort});
-    for (std::string order; std::getline(std::cin, order);) {
+    const auto tellTime = [](rt::Nanos now) {
+        std::cout << timeIs << now.count() << std::endl;
+        std::string confirmed;
+        std::getline(std::cin, confirmed);
+    };
+    Pilot pilot({.storage = storage, .shots = shots, .serverPort = httpPort, .tellTime = tellTime});
+    for (std::string now, order; std::getline(std::cin, now) && std::getline(std::cin, order);) {
         try {
+            pilot.advanceTo(rt::Nanos(std::stoll(now)));
             pilot.run(order);
             pilot.run("frames 10");  // in which a click comes to its request
             std::cout << done << std::endl;

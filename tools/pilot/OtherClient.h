@@ -1,9 +1,12 @@
 #pragma once
 
+#include "runtime/base/Clock.h"
+
 #include <sys/types.h>
 
 #include <cstdio>
 #include <filesystem>
+#include <functional>
 #include <string>
 
 namespace korvale::pilot {
@@ -17,7 +20,9 @@ public:
     OtherClient(const OtherClient&) = delete;
     OtherClient& operator=(const OtherClient&) = delete;
 
-    void run(const std::string& line);  // throws what went wrong there
+    // Throws what went wrong there. Both clients share a clock: the other's begins at `now` and calls `advance` as it
+    // goes on.
+    void run(const std::string& line, rt::Nanos now, const std::function<void(rt::Nanos)>& advance);
 
     // What that process does: it obeys its input until that ends.
     static int serve(int httpPort, const std::filesystem::path& storage, const std::filesystem::path& shots);

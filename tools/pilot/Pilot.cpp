@@ -29,6 +29,9 @@ namespace {
 constexpr rt::Nanos frameTime = rt::Nanos(1s) / 30;
 constexpr int settling = 10;  // frames in which a click comes to its request
 
+// A fixed day, so that a journey sees the same today and tomorrow.
+constexpr std::chrono::sys_time<rt::Millis> startTime = std::chrono::sys_days(2024y / 5 / 1) + 12h;
+
 [[noreturn]] void fail(const std::string& why) {
     throw std::runtime_error(why);
 }
@@ -43,6 +46,16 @@ bool otherThreadsBusy() {
         if (thread.path().filename() != own && state < line.size() && line[state] != 'S') return true;
     }
     return false;
+}
+
+// Returns when no other thread works. Work may pass to a thread already looked at, hence several looks.
+void waitForOthers() {
+    constexpr int looks = 3;
+    for (int idle = 0; idle < looks; ++idle)
+        if (otherThreadsBusy()) {
+            idle = -1;
+            std::this_thread::sleep_for(100us);
+        }
 }
 
 }  // namespace
@@ -91,8 +104,10 @@ std::span<const Pilot::Command> Pilot::commands() {
 }
 
 Pilot::Pilot(Options options)
-    // A fixed day, so that a journey sees the same today and tomorrow.
-    : options_(std::move(options)), device_(clientApplication()), clock_(std::chrono::sys_days(2024y / 5 / 1) + 12h) {
+    : options_(std::move(options)),
+      device_(clientApplication()),
+      clock_(startTime),
+      serverMillis_(clock_.wallMillis()) {
     device_.window = false;
     device_.storage = options_.storage;
 }
@@ -136,7 +151,6 @@ void Pilot::start() {
 void Pilot::stop() {
     running_.reset();
     application_.reset();
-    timedOut_ = false;
 }
 
 void Pilot::skin(Arguments& words) {
@@ -170,10 +184,12 @@ void Pilot::ended(Arguments&) {
 void Pilot::waitForOutside() {
     // An answer that is here already is taken in the next frame.
     const auto awaits = [] {
-        return rt::frames().hasExternalWork() && !(SocketManager::exists() && SocketManager::instance().hasQueuedPackages());
+        return rt::frames().hasExternalWork() &&
+               !(SocketManager::exists() && SocketManager::instance().hasQueuedPackages());
     };
     // Between an answer and the next question everybody rests for a moment.
     const auto nothingComes = [&] {
+        waitForServer();
         for (int looks = 0; looks < 50; ++looks) {
             if (!awaits() || otherThreadsBusy()) return false;
             application_->step();
@@ -182,14 +198,13 @@ void Pilot::waitForOutside() {
         return true;
     };
     auto begun = steady_clock::now();
-    while (awaits() && !timedOut_) {
+    while (awaits()) {
         application_->step();
         std::this_thread::sleep_for(100us);
         if (steady_clock::now() - begun < options_.patience) continue;
-        timedOut_ = nothingComes();
+        if (nothingComes()) rt::frames().giveUpExternalWork();
         begun = steady_clock::now();
     }
-    timedOut_ = awaits();
 }
 
 void Pilot::stepFrame() {
@@ -267,15 +282,10 @@ void Pilot::gone(Arguments& words) {
 void Pilot::rests(Arguments& words) {
     const int frames = int(words.number("N", 30));
     for (int tries = 0; tries < 5 && !application_->draw(); ++tries) waitForOutside();  // for pictures of this screen
-    const std::string before = describe(rt::stage());
     for (int i = 1; i <= frames; ++i) {
         stepFrames(1);
-        if (!application_->draw()) continue;
-        std::istringstream stood(before), stands(describe(rt::stage()));
-        std::string old, now;
-        while (std::getline(stands, now) && std::getline(stood, old) && old == now) {
-        }
-        fail(fmt::format("it is drawn anew after {} frames; now:{}", i, now));
+        const std::string requester = rt::stage().needsDraw() ? describeDrawRequester(rt::stage()) : "the renderer";
+        if (application_->draw()) fail(fmt::format("redrawn after {} frames, requested by {}", i, requester));
     }
 }
 
@@ -284,7 +294,9 @@ void Pilot::expect(Arguments& words) {
     await([&] {
         const rt::DisplayObject& first = firstVisible(path);
         const auto found = findAll(rt::stage(), path);
-        const auto shows = [&](const auto* object) { return isVisible(*object) && matchesWildcard(shownText(*object), text); };
+        const auto shows = [&](const auto* object) {
+            return isVisible(*object) && matchesWildcard(shownText(*object), text);
+        };
         if (!text.empty() && std::ranges::none_of(found, shows))
             fail(fmt::format("{} shows \"{}\"", pathOf(first), shownText(first)));
     });
@@ -299,7 +311,7 @@ void Pilot::tree(Arguments& words) {
 void Pilot::shot(Arguments& words) {
     const std::string name = words.next("FILE");
     // What comes may ask for more. What doesn't come keeps nobody.
-    for (int i = 0; i < 30 && rt::frames().hasExternalWork() && !timedOut_; ++i) stepFrames(1);
+    for (int i = 0; i < 30 && rt::frames().hasExternalWork(); ++i) stepFrames(1);
     const auto png = application_->shot()->encodePng();
     if (options_.shots.empty()) return;
     if (!rt::Folder(options_.shots).write(name, png)) fail("can't write it");
@@ -330,28 +342,31 @@ void Pilot::checkRedraw(Arguments& words) {
 server::Server& Pilot::server() {
     if (options_.serverPort) fail("the server obeys the first client only");
     if (!server_) {
-        server_ = std::make_unique<server::Server>(server::Server::Options{.newbieStep = 10});
-        server_->visit([this](server::Game& game) { game.calendar.set(clock_.wallMillis()); });
+        server_ = std::make_unique<server::Server>(
+            server::Server::Options{.newbieStep = 10, .clock = [this] { return serverMillis_.load(); }});
         serverStep_ = clock_.now();
-        serverStepReal_ = steady_clock::now();
     }
     return *server_;
 }
 
-// The client's clock runs ahead of the real one; the server's goes with it.
+// Answers arrive within 300 ms of the client's time, however busy the machine is.
 void Pilot::keepServerInStep() {
-    if (!server_) return;
-    const auto real = steady_clock::now();
-    const auto ahead = std::chrono::duration_cast<rt::Millis>((clock_.now() - serverStep_) - (real - serverStepReal_));
-    if (ahead < 300ms) return;
-    bool delays = false;
-    server_->visit([&](server::Game& game) {
-        delays = game.calendar.delays();
-        game.calendar.set(game.now() + ahead.count());
-    });
-    while (delays && otherThreadsBusy()) std::this_thread::sleep_for(100us);  // what is due arrives
+    if (clock_.now() - serverStep_ >= 300ms) waitForServer();
+}
+
+void Pilot::waitForServer() {
     serverStep_ = clock_.now();
-    serverStepReal_ = real;
+    serverMillis_ = startTime.time_since_epoch().count() + clock_.millis();
+    if (server_) server_->visit([](server::Game& game) { game.calendar.runDue(); });
+    waitForOthers();
+    if (!options_.tellTime) return;
+    options_.tellTime(clock_.now());
+    waitForOthers();
+}
+
+void Pilot::advanceTo(rt::Nanos time) {
+    clock_.advance(std::max(rt::Nanos(0), time - clock_.now()));
+    waitForServer();
 }
 
 void Pilot::clock(Arguments& words) {
@@ -363,17 +378,18 @@ void Pilot::clock(Arguments& words) {
 
 void Pilot::order(Arguments& words) {
     server().order(words.rest());
-    while (otherThreadsBusy()) std::this_thread::sleep_for(100us);  // what it sends arrives
+    waitForOthers();  // what it sends arrives
 }
 
 void Pilot::other(Arguments& words) {
     if (!other_) other_ = std::make_unique<OtherClient>(server().httpPort(), options_.shots);
     const std::string line = words.rest();
     if (application_) stepFrames(settling);  // what ours has just been told to do reaches the server first
+    const auto runThere = [&] { other_->run(line, clock_.now(), [this](rt::Nanos time) { advanceTo(time); }); };
     if (line.starts_with("login "))
-        withClubs([&] { other_->run(line); });
+        withClubs(runThere);
     else
-        other_->run(line);
+        runThere();
 }
 
 }  // namespace korvale::pilot

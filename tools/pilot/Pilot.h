@@ -7,6 +7,8 @@
 #include "tools/pilot/OtherClient.h"
 #include "tools/pilot/Script.h"
 
+#include <atomic>
+#include <cstdint>
 #include <filesystem>
 #include <functional>
 #include <memory>
@@ -25,6 +27,8 @@ public:
         std::filesystem::path shots;    // empty: pictures are drawn, but not kept
         rt::Millis patience{5000};      // real time; it begins anew as long as anything outside still works
         int serverPort = 0;             // the stand-in server of another pilot; 0: one of its own
+        // Brings the clock of that server to this client's time and returns when the server is idle.
+        std::function<void(rt::Nanos)> tellTime{};
     };
 
     explicit Pilot(Options options);
@@ -32,6 +36,7 @@ public:
 
     void run(const ScriptLine& line);  // throws what went wrong
     void run(std::string_view script);
+    void advanceTo(rt::Nanos time);  // by the clock that clients and server share
 
     struct Command {
         std::string_view name, takes, does;
@@ -87,6 +92,7 @@ private:
     server::Server& server();
     void withClubs(const std::function<void()>& call);  // new accounts have their club meanwhile and know the game
     void keepServerInStep();
+    void waitForServer();  // until what is due by its clock has happened and no thread works
 
     Options options_;
     rt::Application::Options device_;
@@ -97,15 +103,14 @@ private:
     rt::Nanos buttonsPauseUntil_{0};  // of two quick clicks they drop the second
     Faults faults_;
 
+    std::atomic<std::int64_t> serverMillis_;  // the client's clock, for the server's thread
     std::unique_ptr<server::Server> server_;
-    rt::Nanos serverStep_{0};  // the client's time and the real one when both clocks were last brought in step
-    std::chrono::steady_clock::time_point serverStepReal_;
+    rt::Nanos serverStep_{0};  // the client's time when the server last caught up
 
     std::unique_ptr<OtherClient> other_;
     std::unique_ptr<rt::Application> application_;
     std::shared_ptr<void> running_;
     std::optional<int> exitCode_;
-    bool timedOut_ = false;  // what is awaited outside seems not to come
 };
 
 }  // namespace korvale::pilot

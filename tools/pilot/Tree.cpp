@@ -1,6 +1,7 @@
 #include "tools/pilot/Tree.h"
 
 #include "runtime/base/Numbers.h"
+#include "runtime/display/Picture.h"
 #include "runtime/text/TextField.h"
 #include "tools/pilot/Script.h"
 
@@ -70,6 +71,16 @@ void describe(const DisplayObject& object, int indent, int depth, std::string& o
         for (const auto& child : container->children()) describe(*child, indent + 1, depth - 1, out);
 }
 
+const DisplayObject* findDrawRequester(const DisplayObject& object, const void* requester) {
+    if (&object == requester || object.mask() == requester) return &object;
+    if (const auto* picture = dynamic_cast<const rt::Picture*>(&object))
+        return picture->image().image.get() == requester ? picture : nullptr;
+    if (const auto* container = dynamic_cast<const Container*>(&object))
+        for (const auto& child : container->children())
+            if (const auto* found = findDrawRequester(*child, requester)) return found;
+    return nullptr;
+}
+
 }  // namespace
 
 std::vector<DisplayObject*> findAll(const Container& root, std::string_view path) {
@@ -106,6 +117,14 @@ std::string pathOf(const DisplayObject& object) {
     if (object.parent() && onlyGroups(object)) return pathOf(*object.parent());
     const bool below = object.parent() && object.parent() != object.stage();
     return below ? pathOf(*object.parent()) + "/" + object.name() : object.name();
+}
+
+std::string describeDrawRequester(const rt::Stage& stage) {
+    const auto* view = stage.drawRequester() ? findDrawRequester(stage, stage.drawRequester()) : nullptr;
+    if (!view) return "no view that still exists";
+    std::string details = describe(*view, 0);
+    details.pop_back();  // the end of the line
+    return fmt::format("{} ({})", pathOf(*view), details);
 }
 
 std::string describe(const DisplayObject& object, int depth) {

@@ -12,10 +12,12 @@ namespace korvale::pilot {
 // and may begin at any depth; "*" skips levels, "#2" is the third child, "=确 定" a child that shows this text.
 std::vector<rt::DisplayObject*> findAll(const rt::Container& root, std::string_view path);
 
-bool isVisible(const rt::DisplayObject& object);              // it and all that it stands in are visible
-rt::DisplayObject& firstVisible(const std::string& path);   // throws std::runtime_error when there is none
-std::string shownText(const rt::DisplayObject& object);  // its own, or those of all that it holds
+bool isVisible(const rt::DisplayObject& object);           // it and all that it stands in are visible
+rt::DisplayObject& firstVisible(const std::string& path);  // throws std::runtime_error when there is none
+std::string shownText(const rt::DisplayObject& object);    // its own, or those of all that it holds
 std::string pathOf(const rt::DisplayObject& object);
+// Describes the view that first requested the current frame (see Stage::drawRequester).
+std::string describeDrawRequester(const rt::Stage& stage);
 // With what it holds so many levels below it, a line each.
 std::string describe(const rt::DisplayObject& object, int depth = 1000);
 

@@ -69,7 +69,8 @@ void buyFund(RequestContext& visit, const wire::ActivityFundBuyReqMsg&, wire::Ac
     visit.push(std::move(news));
 }
 
-void takeStep(RequestContext& visit, const wire::ActivityFundTakeReqMsg& request, wire::ActivityFundTakeRspMsg& answer) {
+void takeStep(RequestContext& visit, const wire::ActivityFundTakeReqMsg& request,
+              wire::ActivityFundTakeRspMsg& answer) {
     Fund& fund = visit.part<Fund>();
     const std::int32_t id = request.id();
     if (id < 1 || id > std::ssize(steps)) throw Refusal{errors::NoSuchThing};

@@ -16,7 +16,8 @@ namespace times = UnionFightTimes;
 // The places of one club while a member changes them.
 class SignUp {
 public:
-    explicit SignUp(RequestContext& visit) : clubs_(visit), club_(clubs_.own()), places_(ClubFights(visit).places(club_)) {
+    explicit SignUp(RequestContext& visit)
+        : clubs_(visit), club_(clubs_.own()), places_(ClubFights(visit).places(club_)) {
         if (!ClubFights::takesPart(club_)) throw Refusal{errors::ClubLevelTooLow};
     }
 

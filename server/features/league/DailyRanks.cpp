@@ -69,7 +69,8 @@ void keepRanks(Game& game) {
     keep(byBestPlayer(game), *ranks.mutable_players());
 }
 
-void rankTeams(RequestContext& visit, const wire::FightingCapacityRankReqMsg&, wire::FightingCapacityRankRspMsg& answer) {
+void rankTeams(RequestContext& visit, const wire::FightingCapacityRankReqMsg&,
+               wire::FightingCapacityRankRspMsg& answer) {
     std::vector<Team> all = byPower(visit.game);
     const Board& yesterday = visit.game.world<kept::Ranks>().teams();
     rank(visit, all, *answer.mutable_user_ranks(), *answer.mutable_self_rank(),

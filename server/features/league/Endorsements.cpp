@@ -85,7 +85,8 @@ const wire::Player& starFor(RequestContext& visit, const std::string& id) {
     return *star;
 }
 
-void signContract(RequestContext& visit, const wire::AdCardRepresentReqMsg& request, wire::AdCardRepresentRspMsg& answer) {
+void signContract(RequestContext& visit, const wire::AdCardRepresentReqMsg& request,
+                  wire::AdCardRepresentRspMsg& answer) {
     const AdCardMatchVo& match = matchOf(request.club_id());
     auto& state = cardsOf(visit);
     wire::AdCardInfo& card = cardOf(visit, request.club_id());
@@ -107,7 +108,8 @@ void signContract(RequestContext& visit, const wire::AdCardRepresentReqMsg& requ
     answer.set_left_time(card.left_time());
 }
 
-void takeReward(RequestContext& visit, const wire::AdCardTakeRewardReqMsg& request, wire::AdCardTakeRewardRspMsg& answer) {
+void takeReward(RequestContext& visit, const wire::AdCardTakeRewardReqMsg& request,
+                wire::AdCardTakeRewardRspMsg& answer) {
     const AdCardMatchVo& match = matchOf(request.club_id());
     wire::AdCardInfo& card = cardOf(visit, request.club_id());
     Inventory own(visit);

@@ -95,7 +95,8 @@ void payAwards(Game& game) {
         const GoodsInfo goods[] = {GoodsInfo(goods::Diamonds, std::uint32_t(award->gold)),
                                    GoodsInfo(goods::Euro, std::uint32_t(award->euro)),
                                    GoodsInfo(goods::LadderScore, std::uint32_t(award->rankIntegral))};
-        const MailTemplate& letter = std::ranges::lower_bound(letters, place, {}, &std::pair<int, MailTemplate>::first)->second;
+        const MailTemplate& letter =
+            std::ranges::lower_bound(letters, place, {}, &std::pair<int, MailTemplate>::first)->second;
         sendMail(game, *account, letter, std::to_string(place), goods);
     }
 }

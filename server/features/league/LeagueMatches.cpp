@@ -7,7 +7,8 @@
 namespace korvale::server {
 namespace {
 
-void tellNextMatch(RequestContext& visit, const wire::PVPLeagueCurrentMatchReqMsg&, wire::PVPLeagueCurrentMatchRspMsg& answer) {
+void tellNextMatch(RequestContext& visit, const wire::PVPLeagueCurrentMatchReqMsg&,
+                   wire::PVPLeagueCurrentMatchRspMsg& answer) {
     const Season season(visit.game);
     const kept::Entrant& club = season.clubOf(visit.account);
     const std::vector<MatchView> matches = season.matchesOf(visit.account.id);

@@ -290,7 +290,8 @@ void tellNews(RequestContext& visit, const wire::PVPLeagueObtainNewsReqMsg&, wir
 }
 
 // Whoever likes a piece of news again is counted once.
-void like(RequestContext& visit, const wire::PVPLeagueAgreeNewsReqMsg& request, wire::PVPLeagueAgreeNewsRspMsg& answer) {
+void like(RequestContext& visit, const wire::PVPLeagueAgreeNewsReqMsg& request,
+          wire::PVPLeagueAgreeNewsRspMsg& answer) {
     const Season season(visit.game);
     const auto all = newsFor(season, visit.account);
     const auto news = std::ranges::find(all, request.id(), &News::id);

@@ -20,10 +20,12 @@ void forgetHeard(RequestContext& visit, const google::protobuf::Message&, const 
 }
 
 void beginAnew(Game& game, Account& account, bool online) {
-    if (online && game.readPart<kept::Honours>(account).has_told_at()) game.part<kept::Honours>(account).clear_told_at();
+    if (online && game.readPart<kept::Honours>(account).has_told_at())
+        game.part<kept::Honours>(account).clear_told_at();
 }
 
-void tellReport(RequestContext& visit, const wire::PVPLeagueResultInfoReqMsg&, wire::PVPLeagueResultInfoRspMsg& answer) {
+void tellReport(RequestContext& visit, const wire::PVPLeagueResultInfoReqMsg&,
+                wire::PVPLeagueResultInfoRspMsg& answer) {
     auto& honours = visit.part<kept::Honours>();
     if (honours.has_told_at()) forgetFirst(honours);
     if (honours.reports().empty()) return;

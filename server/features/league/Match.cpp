@@ -71,7 +71,8 @@ void changeTactics(RequestContext& visit, const wire::ChallengeTacticsReqMsg& re
 }
 
 // While a match runs somebody's form changes now and then; afterwards everybody's may.
-void changeForms(RequestContext& visit, const wire::UpdatePlayerStatusReqMsg& request, wire::UpdatePlayerStatusRspMsg& answer) {
+void changeForms(RequestContext& visit, const wire::UpdatePlayerStatusReqMsg& request,
+                 wire::UpdatePlayerStatusRspMsg& answer) {
     auto& state = visit.part<wire::EnterGameRspMsg>();
     const bool over = request.type() == 1;
     if (over) visit.part<kept::Watched>().Clear();

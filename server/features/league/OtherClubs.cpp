@@ -139,7 +139,8 @@ void tellCopies(RequestContext& visit, const wire::ChallengeOtherClubListReqMsg&
     answer = listOf(visit, CopyKind(request.league_type()));
 }
 
-void playCopy(RequestContext& visit, const wire::ChallengeOtherClubReqMsg& request, wire::ChallengeOtherClubRspMsg& answer) {
+void playCopy(RequestContext& visit, const wire::ChallengeOtherClubReqMsg& request,
+              wire::ChallengeOtherClubRspMsg& answer) {
     Chosen chosen(visit, CopyKind(request.league_type()), request.club_id());
     const Result result = challenge(visit, chosen.club.opponent);
     chosen.settle(result.won());
@@ -150,7 +151,8 @@ void playCopy(RequestContext& visit, const wire::ChallengeOtherClubReqMsg& reque
     answer.set_battle_id(result.battleId);
 }
 
-void sweepCopy(RequestContext& visit, const wire::OtherClubSweepReqMsg& request, wire::ChallengeOtherClubRspMsg& answer) {
+void sweepCopy(RequestContext& visit, const wire::OtherClubSweepReqMsg& request,
+               wire::ChallengeOtherClubRspMsg& answer) {
     Chosen chosen(visit, CopyKind(request.league_type()), request.club_id());
     chosen.requireStars();
     chosen.settle(true);

@@ -117,7 +117,8 @@ void bid(RequestContext& visit, const wire::TransfeOfferReqMsg& request, wire::T
 const Feature transfers([](HandlerRegistry& on) {
     on.start(beginMarket);
     on.newDay(renewMarket);
-    on.request([](RequestContext& visit, const wire::TransfeInfoReqMsg&, Market& answer) { answer = marketNow(visit); });
+    on.request(
+        [](RequestContext& visit, const wire::TransfeInfoReqMsg&, Market& answer) { answer = marketNow(visit); });
     on.request(refreshMarket);
     on.request(bid);
 });

@@ -89,8 +89,8 @@ std::vector<std::int32_t> computersOf(const Clubs& clubs, const wire::ClubMsg& c
 }
 
 void chatterInClub(Game& game, const Clubs& clubs, const wire::ClubMsg& club) {
-    chatter(game, game.world<ChatHistory>(club.club_id()), ChatMessageInfo::UNION, computersOf(clubs, club), clubTalk, 3,
-            club.club_id());
+    chatter(game, game.world<ChatHistory>(club.club_id()), ChatMessageInfo::UNION, computersOf(clubs, club), clubTalk,
+            3, club.club_id());
 }
 
 void chatterEverywhere(Game& game) {

@@ -62,7 +62,8 @@ const Feature mail([](HandlerRegistry& on) {
     on.start(welcome);
     on.request(countUnread);
     on.request(confirm);
-    on.request([](RequestContext& visit, const wire::MailTakeAccessoryReqMsg& request) { take(visit, request.mail_ids()); });
+    on.request(
+        [](RequestContext& visit, const wire::MailTakeAccessoryReqMsg& request) { take(visit, request.mail_ids()); });
     on.request(throwAway);
 });
 

@@ -46,7 +46,8 @@ void wear(wire::EnterGameRspMsg& state, const wire::ChangeAdditionGoodsMsg& chan
     *wornBy(*player, gear).Add() = piece;
 }
 
-void dress(RequestContext& visit, const wire::PlayerAdditionGoodsReqMsg& request, wire::PlayerAdditionGoodsRspMsg& answer) {
+void dress(RequestContext& visit, const wire::PlayerAdditionGoodsReqMsg& request,
+           wire::PlayerAdditionGoodsRspMsg& answer) {
     for (const auto& change : request.un_id_goods())
         wear(visit.part<wire::EnterGameRspMsg>(), change, Gear(request.msg_type()));
     *answer.mutable_un_id_goods() = request.un_id_goods();

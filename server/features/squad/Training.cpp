@@ -97,7 +97,8 @@ void evolve(RequestContext& visit, const wire::PlayerEvolveReqMsg& request, wire
     pupil.player.set_evolve(1);
 }
 
-void surmount(RequestContext& visit, const wire::PlayerEvolveBreakReqMsg& request, wire::PlayerEvolveBreakRspMsg& answer) {
+void surmount(RequestContext& visit, const wire::PlayerEvolveBreakReqMsg& request,
+              wire::PlayerEvolveBreakRspMsg& answer) {
     answer.set_player_id(request.player_id());
     const Pupil pupil = pupilFor(GrowthStep::Surmount, visit, request.player_id());
     if (pupil.before.evolve < 1) throw Refusal{errors::NotEarnedYet};

@@ -1,7 +1,6 @@
-#include "server/world/Bots.h"
-
 #include "server/features/Feature.h"
 #include "server/rules/Growth.h"
+#include "server/world/Bots.h"
 
 #include "kept/world.pb.h"
 

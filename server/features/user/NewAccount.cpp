@@ -72,7 +72,8 @@ constexpr std::array squad{Count{FormationLayout::CF, 3}, Count{FormationLayout:
 // All seven formations can be filled, and one player is there twice, to be developed with.
 void makeSquad(Game& game, Account& account, State& state) {
     const auto players = candidates(game, account, foundsClub(state));
-    const std::int32_t formation = account.isBot() ? inhabitantFormation(account.id) : FormationLayout::defaultFormation;
+    const std::int32_t formation =
+        account.isBot() ? inhabitantFormation(account.id) : FormationLayout::defaultFormation;
     wire::Result_Lineup& lineup = *state.mutable_lineup();
     lineup.set_form_id(formation);
     for (const Count& count : squad) {

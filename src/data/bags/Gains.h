@@ -1,8 +1,8 @@
 #pragma once
 
 #include "data/Goods.h"
-#include "data/PausableQueue.h"
 #include "data/Model.h"
+#include "data/PausableQueue.h"
 
 #include "account.pb.h"
 
@@ -28,7 +28,8 @@ struct Obtained {
     std::optional<LevelUp> levelUp{};
 };
 
-// ModelSyncTest goods as the server grants them. A screen that first plays a scene (a match, a draw, a wheel) holds them back:
+// ModelSyncTest goods as the server grants them. A screen that first plays a scene (a match, a draw, a wheel) holds
+// them back:
 //
 //     hold_ = Gains::instance().hold();  …  hold_.reset();
 //
@@ -41,8 +42,8 @@ public:
     [[nodiscard]] Hold hold() { return queue_.hold(); }
     bool isHeld() const { return queue_.isHeld(); }
 
-    // ModelSyncTest a new state of the account. What it has more than was known is told as a gain: a lost answer has brought
-    // it.
+    // ModelSyncTest a new state of the account. What it has more than was known is told as a gain: a lost answer has
+    // brought it.
     void renew(const std::function<void()>& book);
 
 private:

@@ -34,7 +34,8 @@ void showError(std::int32_t errCode) {
 
 // What others have decided about the player, who may be anywhere in the game.
 void tellDecision(fmt::format_string<std::string> text, const UnionDetailInfo& club) {
-    LateResultQueue::tell([tip = fmt::format(text, escapeMarkup(club.name))] { announce(TipNotifier::e().onTip, tip); });
+    LateResultQueue::tell(
+        [tip = fmt::format(text, escapeMarkup(club.name))] { announce(TipNotifier::e().onTip, tip); });
 }
 
 }  // namespace
@@ -247,7 +248,7 @@ void UnionData::takeContributionAward(std::int32_t threshold, Done done) {
             if (today_.taken) today_.taken->push_back(threshold);
         },
         reloadOnRefusal([this] { requestDayContribution(); },
-                 notifyWhenDone(UnionNotifier::e().onTakeDonateGift, std::move(done))));
+                        notifyWhenDone(UnionNotifier::e().onTakeDonateGift, std::move(done))));
 }
 
 void UnionData::found(const std::string& name, const std::string& manifesto, std::int32_t icon, Done done) {

@@ -91,7 +91,8 @@ void GatherModel::activate(std::int32_t groupId, std::int32_t playerId, Done don
     request.set_id(groupId);
     request.set_player_id(playerId);
     ask(
-        request, [](const wire::ManualActivateRspMsg&) {}, reloadOnRefusal([this] { this->request(); }, std::move(done)));
+        request, [](const wire::ManualActivateRspMsg&) {},
+        reloadOnRefusal([this] { this->request(); }, std::move(done)));
 }
 
 void GatherModel::takeAward(std::int32_t groupId, std::int32_t award, Done done) {
@@ -99,7 +100,8 @@ void GatherModel::takeAward(std::int32_t groupId, std::int32_t award, Done done)
     request.set_id(groupId);
     request.set_index(award);
     ask(
-        request, [](const wire::ManualTakeRewardRspMsg&) {}, reloadOnRefusal([this] { this->request(); }, std::move(done)));
+        request, [](const wire::ManualTakeRewardRspMsg&) {},
+        reloadOnRefusal([this] { this->request(); }, std::move(done)));
 }
 
 }  // namespace korvale

@@ -46,7 +46,7 @@ void TextureBytesLoader::loadNext() {
         if (!result) return fail(item, result.error);
         unpacking_ =
             rt::runInBackground([item, file = std::move(result.data)]() mutable { return item.read(item.path, file); },
-                             rt::bound(scope_, [this, item](auto resource) { take(item, std::move(resource)); }));
+                                rt::bound(scope_, [this, item](auto resource) { take(item, std::move(resource)); }));
     });
 }
 

@@ -15,7 +15,8 @@ void CopyData::bookCareer(const wire::LeagueClubListRspMsg& clubs) {
     readEntries(clubs.league_clubs(), [&](const wire::LeagueClub& entry) {
         requireRow(career.getLeague(entry.league_id()), entry.league_id());
         ++openClubs_[entry.league_id()];
-        const LeagueClubVo& club = requireRow(career.getLeagueClub(entry.league_id(), entry.club_id()), entry.club_id());
+        const LeagueClubVo& club =
+            requireRow(career.getLeagueClub(entry.league_id(), entry.club_id()), entry.club_id());
         stars_[{CopyKind::Career, club.clubId}] = std::clamp(entry.star(), 0, club.maxStars());
         setChallengesLeft(CopyKind::Career, club.clubId, club.challengeCount - entry.challenge_times());
         resets_[{CopyKind::Career, club.clubId}] = entry.reset_times();

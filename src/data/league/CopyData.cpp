@@ -56,7 +56,8 @@ void tell(std::int32_t errCode, const Answer* match, const CopyClub& club,
 }  // namespace
 
 CopyClub CopyClub::of(const LeagueClubVo& club) {
-    return {CopyKind::Career, club.clubId, club.clubName, club.icon, rt::parseIntPrefix(club.consumeEnergy).value_or(0)};
+    return {CopyKind::Career, club.clubId, club.clubName, club.icon,
+            rt::parseIntPrefix(club.consumeEnergy).value_or(0)};
 }
 CopyClub CopyClub::of(const ExcellentClubVo& club) {
     return {CopyKind::Elite, club.id, club.name, club.icon, club.consumeEnergy};

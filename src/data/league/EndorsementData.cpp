@@ -129,7 +129,7 @@ void EndorsementData::fight(std::int32_t sponsorId, std::function<void(const wir
             const Sponsor* sponsor = find(sponsorId);
             if (errCode != succeededLate || !sponsor) return;
             notifyLateResult({sponsor->match->adCardName, std::to_string(sponsor->match->icon)}, match->self_socre(),
-                           match->tagter_socre(), match->star_count());
+                             match->tagter_socre(), match->star_count());
         });
 }
 

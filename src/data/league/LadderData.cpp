@@ -51,7 +51,7 @@ void LadderData::challenge(std::int32_t rank, std::function<void(const wire::Ran
             if (errCode != noAnswer) this->request();  // the places have changed
             if (errCode != succeededLate) return;
             notifyLateResult({match->name(), match->icon()}, match->self_score(), match->target_score(),
-                           match->star_count());
+                             match->star_count());
         });
 }
 

@@ -13,7 +13,8 @@ namespace {
 static_assert(std::endian::native == std::endian::little);
 
 using Registers = std::array<glm::mat4, bone::count>;
-constexpr std::size_t ballAt = 1, playersAt = 13, bonesAt = 299, nextChangeAt = bonesAt + playerSlots * sizeof(Registers);
+constexpr std::size_t ballAt = 1, playersAt = 13, bonesAt = 299,
+                      nextChangeAt = bonesAt + playerSlots * sizeof(Registers);
 
 std::size_t placeOf(int slot) {
     constexpr std::size_t step = sizeof(glm::vec3) + 1;  // and whether he is drawn

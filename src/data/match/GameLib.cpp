@@ -161,7 +161,7 @@ void GameLib::getFrameData(float delta, FrameData& output) const {
         const SegmentFrames::Player &player = frames_.players[i][slot], &then = frames_.players[next][slot];
         const Moment &now = moments_[i][slot], &soon = moments_[next][slot];
         FigurePlacement at{turn * mixed(player.x, then.x), turn * mixed(player.z, then.z),
-                    now.facing + between(now.facing, soon.facing) * delta + (turned_ ? pi : 0)};
+                           now.facing + between(now.facing, soon.facing) * delta + (turned_ ? pi : 0)};
         Pose pose = calc3D_ ? poseOf(slot, float(i) + delta) : Pose();
         if (dismissedAt_) walkOff(slot, at, pose);
         output.setPlayer(slot, {at.x, -eyeHeight, at.z});

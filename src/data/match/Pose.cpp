@@ -49,8 +49,8 @@ Skeleton bend(const Pose& pose, const glm::quat& facing) {
         s[own.arm] =
             s[bone::Chest].child(onSide(shoulder, side), rollBy(out * pose.armOut[side]) * pitchBy(pose.arm[side]));
         s[own.forearm] = s[own.arm].child(onSide(elbow, side), pitchBy(pose.elbow[side]));
-        s[own.thigh] = s[bone::Hips].child(onSide(hipJoint, side),
-                                           rollBy(out * pose.thighOut[side]) * pitchBy(pose.thigh[side]));
+        s[own.thigh] =
+            s[bone::Hips].child(onSide(hipJoint, side), rollBy(out * pose.thighOut[side]) * pitchBy(pose.thigh[side]));
         s[own.shin] = s[own.thigh].child(onSide(knee, side), pitchBy(-pose.knee[side]));
         s[own.foot] = s[own.shin].child(onSide(ankle, side), pitchBy(-pose.toe[side]));
     }

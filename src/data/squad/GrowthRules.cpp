@@ -112,7 +112,8 @@ std::vector<PlayerPtr> materials(GrowthStep step, const PlayerInfo& target) {
 
 std::int32_t expOf(std::span<const PlayerPtr> cards) {
     std::int32_t sum = 0;
-    for (const PlayerPtr& card : cards) sum = rt::saturatingAdd(sum, rules().getCardExp(card->config.quality, card->lv()));
+    for (const PlayerPtr& card : cards)
+        sum = rt::saturatingAdd(sum, rules().getCardExp(card->config.quality, card->lv()));
     return sum;
 }
 

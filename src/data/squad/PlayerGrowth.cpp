@@ -51,7 +51,8 @@ void PlayerGrowth::take(GrowthStep step, const PlayerPtr& player, const std::vec
     FormationData& squad = FormationData::instance();
     const std::string id = player->id;
     const auto paid = [needs, materials] { pay(needs, materials); };
-    AskOptions options{.reportLateSuccess = true, .progressValue = [player, value = raisedBy(step)] { return (*player).*value; }};
+    AskOptions options{.reportLateSuccess = true,
+                       .progressValue = [player, value = raisedBy(step)] { return (*player).*value; }};
 
     switch (step) {
         case GrowthStep::Level: {

@@ -20,7 +20,8 @@ constexpr std::string_view lastZoneKey = "lastZoneId", versionKey = "version";
 bool newer(std::string_view a, std::string_view b) {
     const auto numbers = [](std::string_view version) {
         std::vector<std::int32_t> all;
-        for (const std::string_view part : rows::parts(version, '.')) all.push_back(rt::parseIntPrefix(part).value_or(0));
+        for (const std::string_view part : rows::parts(version, '.'))
+            all.push_back(rt::parseIntPrefix(part).value_or(0));
         return all;
     };
     return numbers(a) > numbers(b);
@@ -50,8 +51,9 @@ void GameConfigManager::readServerList(std::string_view xml) {
 
 const ServerZoneVo& GameConfigManager::chooseZone() const {
     const auto id = FileCacheUtils::instance().getValue(lastZoneKey, true);
-    const auto last = std::find_if(zones_.begin(), zones_.end(),
-                                   [&](const ServerZoneVo& zone) { return id && zone.zoneId == rt::parseIntPrefix(*id); });
+    const auto last = std::find_if(zones_.begin(), zones_.end(), [&](const ServerZoneVo& zone) {
+        return id && zone.zoneId == rt::parseIntPrefix(*id);
+    });
     return last == zones_.end() ? zones_.back() : *last;
 }
 

@@ -1,9 +1,9 @@
 #include "data/tables/SmallTables.h"
 
 #include "data/tables/reading/RowReader.h"
-#include "runtime/base/Random.h"
 #include "runtime/base/Contains.h"
 #include "runtime/base/Numbers.h"
+#include "runtime/base/Random.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "data/PausableQueue.h"
 #include "data/Model.h"
+#include "data/PausableQueue.h"
 #include "data/tasks/TaskInfo.h"
 
 #include "shop.pb.h"

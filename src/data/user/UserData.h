@@ -51,7 +51,7 @@ public:
 
     // Another name for the club. The server knows whether it was the free one; the player is told so only when that is
     // sure.
-    static constexpr std::int32_t renamePrice = 300;                      // diamonds
+    static constexpr std::int32_t renamePrice = 300;                          // diamonds
     static constexpr std::size_t maxFirstNameLength = 6, maxNameLength = 14;  // in letters
     static bool renamesFree();
     void rename(const std::string& name, Done done = {});

@@ -1,8 +1,8 @@
 #include "data/user/UserInfo.h"
 
-#include "runtime/base/Random.h"
 #include "runtime/base/Contains.h"
 #include "runtime/base/Numbers.h"
+#include "runtime/base/Random.h"
 
 #include <fmt/format.h>
 

@@ -13,7 +13,13 @@ namespace korvale {
 // A step of an activity: what it gives, and what can be done about it.
 struct GiftRow {
     enum class Mark { None, Taken, Missed };
-    enum class PressAction { None, Take, Buy, Go, Tell };  // a press gives, sells, leads elsewhere, says what is missing
+    enum class PressAction {
+        None,
+        Take,
+        Buy,
+        Go,
+        Tell
+    };  // a press gives, sells, leads elsewhere, says what is missing
 
     std::int32_t id = 0;
     RewardTrackStep::Goal goal{};

@@ -57,7 +57,9 @@ private:
         for (int i = 0; i < flashes; ++i) {
             rt::DisplayObject& flash = part(fmt::format("flashes/flash{}", i));
             flash.setVisible(isOn);
-            if (isOn) flash.setPosition((float(i) + rt::randomBetween(0.f, 1)) * 960 / flashes, rt::randomBetween(405.f, 440));
+            if (isOn)
+                flash.setPosition((float(i) + rt::randomBetween(0.f, 1)) * 960 / flashes,
+                                  rt::randomBetween(405.f, 440));
         }
     }
 

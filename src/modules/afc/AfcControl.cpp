@@ -220,7 +220,10 @@ private:
         [](ClubItem& row, const EquipmentMatchVo* match, ListRowState place) { row.show(*match, place); }};
     ScrollList<ItemCell, GoodsInfo, &GoodsInfo::srcID> awards_{
         clip("pass/awards/awardList"),
-        {.orientation = ListOptions::Orientation::Horizontal, .padding = 3, .selectable = false, .showScrollBar = false},
+        {.orientation = ListOptions::Orientation::Horizontal,
+         .padding = 3,
+         .selectable = false,
+         .showScrollBar = false},
         [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); }};
     HButton btnFigth_{clip("btnFigth")}, btnSaoDan_{clip("btnSaoDan")};
     rt::DisplayObject &pass_ = part("pass"), &stub_ = part("ticket"), &plane_ = part("plane");

@@ -48,7 +48,8 @@ std::vector<AwardBox> boxesOf(const LeagueVo& league) {
 
 CareerClubSelectPanel::CareerClubSelectPanel()
     : BaseView("com.app.match.clubSelectSkin"),
-      list_(clip("road/mcContents"), {.orientation = ListOptions::Orientation::Horizontal, .selectable = false, .showScrollBar = false},
+      list_(clip("road/mcContents"),
+            {.orientation = ListOptions::Orientation::Horizontal, .selectable = false, .showScrollBar = false},
             [](ClubSelectItem& row, const ClubItemData& data) { row.show(data); }),
       awards_(skin(), "个星可以获得", {.box = "icon", .points = "tfCount", .bar = "bar"}) {
     list_.clicked.connect(scope_, [this](int index) { click(index); });
@@ -88,8 +89,9 @@ void CareerClubSelectPanel::showUnrolled() {
     const float hidden = pitchWidth * rolled_, above = hidden > 0 ? design::fullBleed.y : 0;
     rt::DisplayObject& road = part("road");
     road.setPosition(pitch.x + hidden, pitch.y + above);
-    road.setScrollRect(hidden > 0 ? std::optional(rt::Rect{hidden, above, pitchWidth - hidden, design::fullBleed.height})
-                                  : std::nullopt);
+    road.setScrollRect(hidden > 0
+                           ? std::optional(rt::Rect{hidden, above, pitchWidth - hidden, design::fullBleed.height})
+                           : std::nullopt);
 }
 
 void CareerClubSelectPanel::refresh() {

@@ -43,7 +43,10 @@ void LeagueCardItem::show(const LeagueVo& league) {
 CareerLeaguePanel::CareerLeaguePanel(Skin skin, rt::Container& clubs)
     : BaseView(std::move(skin)),
       chapters_(clip("mcItemList"),
-                {.orientation = ListOptions::Orientation::Horizontal, .padding = cardGap, .selectable = false, .showScrollBar = false},
+                {.orientation = ListOptions::Orientation::Horizontal,
+                 .padding = cardGap,
+                 .selectable = false,
+                 .showScrollBar = false},
                 [](LeagueCardItem& card, const LeagueVo* league) { card.show(*league); }) {
     clubSelectPanel_.placeIn(clubs);
     chosen_.placeIn(clubs);

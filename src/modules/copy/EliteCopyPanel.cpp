@@ -26,8 +26,13 @@ void EliteCopyItem::show(const ExcellentClubVo& club, int index) {
 
 EliteCopyPanel::EliteCopyPanel(Skin skin, rt::Clip& row)
     : BaseView(std::move(skin)),
-      clubs_(row, {.orientation = ListOptions::Orientation::Horizontal, .padding = 8, .selectable = false, .showScrollBar = false},
-             [](EliteCopyItem& item, const ExcellentClubVo* club, ListRowState place) { item.show(*club, place.index); }) {
+      clubs_(
+          row,
+          {.orientation = ListOptions::Orientation::Horizontal,
+           .padding = 8,
+           .selectable = false,
+           .showScrollBar = false},
+          [](EliteCopyItem& item, const ExcellentClubVo* club, ListRowState place) { item.show(*club, place.index); }) {
     clubs_.clicked.connect(scope_, [this](int index) { click(index); });
     clubs_.layoutChanged.connect(scope_, [this] {
         if (const EliteCopyItem* first = clubs_.rowAt(0)) triggerGuide(GuideTrigger::EliteCopies, first->content());

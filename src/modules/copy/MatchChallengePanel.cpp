@@ -32,7 +32,10 @@ MatchChallengePanel::MatchChallengePanel(const char* skin, float cellScale, floa
     : PopUpPanel(skin),
       awardList_(
           clip("mcContent"),
-          {.orientation = ListOptions::Orientation::Horizontal, .padding = padding, .selectable = false, .showScrollBar = false},
+          {.orientation = ListOptions::Orientation::Horizontal,
+           .padding = padding,
+           .selectable = false,
+           .showScrollBar = false},
           [cellScale] {
               auto cell = std::make_unique<ItemCell>();
               cell->content().setScale(cellScale);

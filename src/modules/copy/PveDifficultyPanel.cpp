@@ -49,7 +49,8 @@ PveDifficultyPanel::PveDifficultyPanel(Skin skin)
     : SharedCopyPanel(std::move(skin), CopyKind::Peak, "mcContents", "您还未达到副本开放等级，请努力升级吧！",
                       [] { return std::make_unique<PeakDuelItem>(); }),
       awards_(clip("awards/mcAwardsContents"),
-              {.orientation = ListOptions::Orientation::Horizontal, .selectable = false, .showScrollBar = false}, showAward) {
+              {.orientation = ListOptions::Orientation::Horizontal, .selectable = false, .showScrollBar = false},
+              showAward) {
     clubs().layoutChanged.connect(scope_, [this] { ridge_.slideTo(clubs().position()); });
 }
 

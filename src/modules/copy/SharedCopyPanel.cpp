@@ -96,7 +96,8 @@ SharedCopyPanel::SharedCopyPanel(Skin skin, CopyKind kind, const char* holder, c
     : BaseView(std::move(skin)),
       kind_(kind),
       tooLow_(tooLow),
-      clubs_(clip(holder), {.orientation = ListOptions::Orientation::Horizontal, .snaps = true, .showScrollBar = false}, std::move(makeRow),
+      clubs_(clip(holder), {.orientation = ListOptions::Orientation::Horizontal, .snaps = true, .showScrollBar = false},
+             std::move(makeRow),
              [](SharedCopyItem& row, const KingClubVo* club, ListRowState place) { row.show(*club, place); }) {
     btnFight_.setLabel("挑战");
     btnSweep_.setLabel("扫荡");

@@ -47,7 +47,8 @@ CreateClubNameView::CreateClubNameView(Skin skin, const ClubFounding& founding)
 void CreateClubNameView::sign() {
     const std::string name = TextUtil::trim(name_.text());
     if (name.empty()) return SimpleTips::showTips("请输入球队昵称");
-    if (rt::utf8::length(name) > UserData::maxFirstNameLength) return SimpleTips::showTips("球队昵称太长!不能超过6个字!");
+    if (rt::utf8::length(name) > UserData::maxFirstNameLength)
+        return SimpleTips::showTips("球队昵称太长!不能超过6个字!");
     wire::RegisterUserReqMsg request;
     request.set_icon(std::to_string(founding_.badgeId));
     request.set_name(name);

@@ -65,7 +65,7 @@ rt::DisplayObject* findWithin(const rt::Container& view, std::string_view path) 
 GuideManager::GuideManager() {
     reminder_.content().setName("GuideReminder");
     GuideNotifier::e().onTrigger.connect(scope_,
-                                        [this](GuideTrigger moment, rt::Container* view) { tell(moment, view); });
+                                         [this](GuideTrigger moment, rt::Container* view) { tell(moment, view); });
     pointer_.done.connect(scope_, [this] { next(); });
     pointer_.missed.connect(scope_, [this] {
         letGo_ = true;

@@ -179,7 +179,8 @@ void UserLvUpPanel::confirm() {
 
 void UserLvUpPanel::onClose() {
     official_.removeFromParent();
-    if (!chosen_.empty()) PopPanelQueue::instance().setNextScreen([function = std::exchange(chosen_, "")] { go(function); });
+    if (!chosen_.empty())
+        PopPanelQueue::instance().setNextScreen([function = std::exchange(chosen_, "")] { go(function); });
     closed();
 }
 

@@ -33,7 +33,8 @@ void LeagueMatch::challenge(SuperLeague::Challenge kind, std::int32_t opponent, 
     const auto answered = [watch, played, rival](std::int32_t errCode, const wire::PVPLeaguePreChallengeRspMsg* match) {
         if (errCode == 0) return watch(*match);
         played();
-        if (errCode == succeededLate) notifyLateResult(rival, match->left_score(), match->right_score(), match->star_count());
+        if (errCode == succeededLate)
+            notifyLateResult(rival, match->left_score(), match->right_score(), match->star_count());
     };
     PVPLeagueData::instance().challenge(kind, opponent, rt::bound(scope_, answered));
 }

@@ -54,7 +54,8 @@ private:
             list_.setData({answer.records().begin(), answer.records().end()});
             btnOut_.setVisible(PVPLeagueData::instance().place().isIn());
         };
-        net().call(openScope_, wire::PVPLeagueRecordReqMsg(), answered, retryOptions(openScope_, [this] { requestMatches(); }));
+        net().call(openScope_, wire::PVPLeagueRecordReqMsg(), answered,
+                   retryOptions(openScope_, [this] { requestMatches(); }));
     }
 
     std::unique_ptr<SuperLeagueCourseItem> makeItem() {
@@ -118,7 +119,7 @@ private:
     // The three lower steps fade out and in again with their other half.
     void turnOver() {
         yoyo(openScope_, part("half"),
-              {.property = rt::Property::Alpha, .there = 0, .time = 0.15, .turned = [this] { refresh(); }});
+             {.property = rt::Property::Alpha, .there = 0, .time = 0.15, .turned = [this] { refresh(); }});
     }
 
     // The ways light up from below, then the light around the cup swells once.
@@ -130,7 +131,7 @@ private:
                                   {{rt::Property::Alpha, 0}},
                                   {.ease = rt::Ease::Linear, .delay = rt::Seconds(step * round)});
         yoyo(openScope_, part("halo"),
-              {.property = rt::Property::Scale, .there = 1.25, .time = step, .delay = rt::Seconds(step * 2)});
+             {.property = rt::Property::Scale, .there = 1.25, .time = step, .delay = rt::Seconds(step * 2)});
     }
 
     void refresh() override {

@@ -40,7 +40,8 @@ void SuperLeagueMatchPanel::enter() {
     if (!drawing) comeOut();
     net().call(
         shown_, wire::PVPLeagueCurrentMatchReqMsg(),
-        [this](const wire::PVPLeagueCurrentMatchRspMsg& match) { show(match); }, retryOptions(shown_, [this] { enter(); }));
+        [this](const wire::PVPLeagueCurrentMatchRspMsg& match) { show(match); },
+        retryOptions(shown_, [this] { enter(); }));
     net().call(shown_, wire::PVPLeagueObtainNewsReqMsg(),
                [this](const wire::PVPLeagueObtainNewsRspMsg& news) {
                    news_.setData({news.msgs().begin(), news.msgs().end()});

@@ -60,7 +60,11 @@ void SuperLeaguePrePanel::Item::show(const wire::TeamRank& team) {
 SuperLeaguePrePanel::SuperLeaguePrePanel()
     : LeaguePanel("assets.superleague.PreSkin"),
       teams_(
-          clip("container"), {.orientation = ListOptions::Orientation::Horizontal, .padding = 16, .selectable = false, .showScrollBar = false},
+          clip("container"),
+          {.orientation = ListOptions::Orientation::Horizontal,
+           .padding = 16,
+           .selectable = false,
+           .showScrollBar = false},
           [this] { return makeItem(); }, [](Item& item, const wire::TeamRank& team) { item.show(team); }) {}
 
 std::unique_ptr<SuperLeaguePrePanel::Item> SuperLeaguePrePanel::makeItem() {

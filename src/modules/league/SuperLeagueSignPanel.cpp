@@ -85,9 +85,9 @@ void SuperLeagueSignListPanel::sign() {
     request.set_league_type(league_);
     request.set_team_type(std::max(0, halves_.selected()));
     // An answer that was lost or refused leaves open who is signed up: the server knows.
-    net().call(
-        scope_, request, [this](const wire::PVPLeagueSignRspMsg&) { tried.emit(); },
-        {.failed = [this](const CallFailure&) { tried.emit(); }, .onLateAnswer = [this](const Message&) { tried.emit(); }});
+    net().call(scope_, request, [this](const wire::PVPLeagueSignRspMsg&) { tried.emit(); },
+               {.failed = [this](const CallFailure&) { tried.emit(); },
+                .onLateAnswer = [this](const Message&) { tried.emit(); }});
 }
 
 SuperLeagueSignPanel::SuperLeagueSignPanel() : LeaguePanel("assets.superleague.SignSkin") {

@@ -26,7 +26,10 @@ CheckFieldPlayerPanel::CheckFieldPlayerPanel(std::array<std::string_view, 2> lab
     : PopUpPanel("assets.team.CheckFieldPlayerPanelSkin"),
       fetters_(
           clip("fetters/fettersHolder"),
-          {.orientation = ListOptions::Orientation::Horizontal, .selectable = false, .scrollEnabled = false, .showScrollBar = false},
+          {.orientation = ListOptions::Orientation::Horizontal,
+           .selectable = false,
+           .scrollEnabled = false,
+           .showScrollBar = false},
           [] { return std::make_unique<FetterView>("assets.player.FetterHListItemSkin"); }, fillFetter) {
     card_.showLights = true;
     card_.placeIn(clip("cardHolder"));
@@ -87,7 +90,8 @@ void CheckFieldPlayerPanel::showAttributes(const PlayerInfo& player, const Lineu
     const PlayerProperty more = own * lineup.bonusProp(player);
     for (const Attr a : allAttributes)
         text(fmt::format("mcBasePros/txt{}", attributeKey(a)))
-            .setMarkup(fmt::format("{}<br/>{}", rt::saturateToInt(own[a]), highlight(fmt::format("+{}", rt::saturateToInt(more[a])))));
+            .setMarkup(fmt::format("{}<br/>{}", rt::saturateToInt(own[a]),
+                                   highlight(fmt::format("+{}", rt::saturateToInt(more[a])))));
 }
 
 void CheckFieldPlayerPanel::showPage(int page) {

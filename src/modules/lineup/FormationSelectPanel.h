@@ -22,7 +22,7 @@ private:
     FormationFieldView<FormationSlotCell> pitch_;
     FormationListItem formation_{clip("formationCard")};
     std::array<FormationDiagram*, 2> rivals_{&FormationDiagram::in(clip("mcInfo/mcAddDetail/figure4")),
-                                          &FormationDiagram::in(clip("mcInfo/mcAddDetail/figure5"))};
+                                             &FormationDiagram::in(clip("mcInfo/mcAddDetail/figure5"))};
     HButton formationBtn_{clip("formationCard")}, upFormBtn_{clip("upFormBtn")};
     std::optional<FormationChoosePopup> chooser_;
 };

@@ -55,7 +55,8 @@ std::vector<PlayerPtr> forField(const LineupDraft& draft, const PlayerInfo& targ
     players.insert(players.end(), draft.bench().begin(), draft.bench().end());
     std::erase_if(players, [&](const PlayerPtr& player) { return player->config.pos != target.config.pos; });
     std::ranges::stable_sort(players, std::greater{}, [&](const PlayerPtr& player) {
-        return std::pair(player->config.famous != 0, FightCapacityUtil::playerFightPower(*player, draft.serverLineup()));
+        return std::pair(player->config.famous != 0,
+                         FightCapacityUtil::playerFightPower(*player, draft.serverLineup()));
     });
     return players;
 }

@@ -81,7 +81,7 @@ void LineupLevelUpPanel::showTactics(std::int32_t tacticsId, std::int32_t level)
 }
 
 void LineupLevelUpPanel::show(std::string_view name, std::string_view level, std::string_view news,
-                     const std::vector<Gain>& gains) {
+                              const std::vector<Gain>& gains) {
     text("card/nameTxt").setText(name);
     text("card/levelTxt").setText(level);
     text("newsTxt").setText(news);

@@ -124,7 +124,8 @@ private:
         [] { return std::make_unique<FormationListItem>("assets.player.FormItemRow"); },
         [](FormationListItem& row, const FormItemData& data, ListRowState place) { row.show(data, place.selected); }};
     FormationDiagram& figure_ = FormationDiagram::in(clip("lineupMc"));
-    std::array<FormationDiagram*, 2> rivals_{&FormationDiagram::in(clip("rival1")), &FormationDiagram::in(clip("rival2"))};
+    std::array<FormationDiagram*, 2> rivals_{&FormationDiagram::in(clip("rival1")),
+                                             &FormationDiagram::in(clip("rival2"))};
     std::array<ItemCell, maxCosts> icons_;
     HButton btnUp_{clip("btnUp")};
     LineupLevelUpPanel rise_;

@@ -2,8 +2,8 @@
 
 #include "modules/lineup/LineupDraft.h"
 #include "ui/cells/PlayerStarListItem.h"
-#include "ui/control/RecommendedButton.h"
 #include "ui/control/FillBar.h"
+#include "ui/control/RecommendedButton.h"
 #include "ui/list/ScrollList.h"
 #include "ui/module/PopUpPanel.h"
 

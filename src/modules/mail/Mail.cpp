@@ -28,8 +28,8 @@ public:
         mails_.clicked.connect(scope_, [this](int index) { letter_.open(mails_[index]); });
         letter_.read.connect(scope_, [this] { showMails(); });
         const auto shown = [this](std::int32_t) { showMails(); };
-        delAllBtn_.clicked.connect(scope_,
-                                   [this, shown] { MailData::instance().removeReadMails(rt::bound(openScope_, shown)); });
+        delAllBtn_.clicked.connect(
+            scope_, [this, shown] { MailData::instance().removeReadMails(rt::bound(openScope_, shown)); });
         drawAllBtn_.clicked.connect(scope_, [this] { takeAll(); });
         stamps_->setInteractive(false);
         content().add(stamps_);

@@ -30,13 +30,15 @@ private:
     ScrollView page_{content_, page};
     HButton okBtn_{clip("pocket/okBtn")}, corner_{clip("letter/closeBtn")};
     const float letterY_ = part("letter").y(), pocketY_ = part("pocket").y(), buttonY_ = okBtn_.y();
-    ScrollList<ItemCell, GoodsInfo, &GoodsInfo::id> goods_{
-        clip("pocket/goodsList"),
-        {.orientation = ListOptions::Orientation::Horizontal, .padding = 12, .selectable = false, .showScrollBar = false},
-        [this](ItemCell& cell, const GoodsInfo& goods) {
-            cell.show(awardLook(goods));
-            cell.content().setAlpha(isRead_ ? 0.5f : 1);
-        }};
+    ScrollList<ItemCell, GoodsInfo, &GoodsInfo::id> goods_{clip("pocket/goodsList"),
+                                                           {.orientation = ListOptions::Orientation::Horizontal,
+                                                            .padding = 12,
+                                                            .selectable = false,
+                                                            .showScrollBar = false},
+                                                           [this](ItemCell& cell, const GoodsInfo& goods) {
+                                                               cell.show(awardLook(goods));
+                                                               cell.content().setAlpha(isRead_ ? 0.5f : 1);
+                                                           }};
     rt::Scope moving_;
 };
 

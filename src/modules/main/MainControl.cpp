@@ -198,8 +198,9 @@ void MainControl::connectMenus() {
 
 void MainControl::onOpen() {
     ActivityNotifier& activities = ActivityNotifier::e();
-    activities.onUpdateFirstRechareStatus.connect(
-        openScope_, [this](std::int32_t status) { showOffer(firstRechargeBtn_, status != FirstPayData::STATUS_TAKED); });
+    activities.onUpdateFirstRechareStatus.connect(openScope_, [this](std::int32_t status) {
+        showOffer(firstRechargeBtn_, status != FirstPayData::STATUS_TAKED);
+    });
     activities.onUpdateSevenDayStatus.connect(openScope_,
                                               [this](bool left) { moreMenuBar_.setItemVisible(sevenDayButton, left); });
     activities.onUppdateActivityState.connect(openScope_, [this](std::int32_t) { showMaster(); });

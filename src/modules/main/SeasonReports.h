@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/image/PictureSlot.h"
 #include "ui/celebration/CelebrationStage.h"
+#include "ui/image/PictureSlot.h"
 #include "ui/module/PopUpPanel.h"
 
 #include <cstdint>

@@ -95,8 +95,8 @@ std::unique_ptr<MatchData> FirstMatch::build() {
     for (const std::int32_t id : FormationData::instance().lineup().fieldPlayerSrcID()) own.push_back({id, 0});
     for (const std::int32_t id : theirs) others.push_back({id, 0});
     auto match = MatchReplayBuilder::buildFromBattle(
-        MatchTeamFactory::createTeam(side::Home, FormationLayout::defaultFormation, user.name, UserInfo::getBigIconUrl(user.icon),
-                                     own, {}),
+        MatchTeamFactory::createTeam(side::Home, FormationLayout::defaultFormation, user.name,
+                                     UserInfo::getBigIconUrl(user.icon), own, {}),
         MatchTeamFactory::createTeam(side::Away, 532, reserves, UserInfo::getBigIconUrl("2"), others, {}), course);
     if (secondHalf) match->awayScore = 1;
     return match;

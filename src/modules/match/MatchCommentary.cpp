@@ -2,8 +2,8 @@
 
 #include "data/match/Measures.h"
 #include "data/tables/texts/SoundConfigData.h"
-#include "runtime/base/Random.h"
 #include "runtime/base/Contains.h"
+#include "runtime/base/Random.h"
 #include "runtime/skin/Library.h"
 
 #include <fmt/format.h>

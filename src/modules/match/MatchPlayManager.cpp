@@ -133,16 +133,16 @@ void MatchPlayManager::tellResult() {
     const MatchData::GoalLists goals = match.goalLists();
     const auto figures = [&](const SideStats& side, int team, const std::vector<GoalRecord>& scorers) {
         MatchStats::Side all{.shots = side.shoots,
-                               .onTarget = side.shootsOnTarget,
-                               .interceptions = side.intercepts,
-                               .control = side.controlRate,
-                               .passing = match.stats.passSuccessfulRate(team),
-                               .goals = {}};
+                             .onTarget = side.shootsOnTarget,
+                             .interceptions = side.intercepts,
+                             .control = side.controlRate,
+                             .passing = match.stats.passSuccessfulRate(team),
+                             .goals = {}};
         for (const GoalRecord& goal : scorers) all.goals.push_back({goal.playerName, goal.shootTime, goal.icon});
         return all;
     };
     ResultPanel::instance().resultData(result_, MatchStats{figures(match.stats.home, side::Home, goals.home),
-                                                             figures(match.stats.away, side::Away, goals.away)});
+                                                           figures(match.stats.away, side::Away, goals.away)});
 }
 
 void MatchPlayManager::complete() {

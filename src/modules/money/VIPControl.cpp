@@ -32,9 +32,8 @@ public:
             if (isMore) flash();
         };
         plate.setScaleY(1);
-        yoyo(
-            scope_, plate,
-            {.property = rt::Property::ScaleY, .there = 0, .time = 0.08, .delay = rt::Seconds(delay), .turned = open});
+        yoyo(scope_, plate,
+             {.property = rt::Property::ScaleY, .there = 0, .time = 0.08, .delay = rt::Seconds(delay), .turned = open});
     }
 
 private:
@@ -166,10 +165,12 @@ private:
     std::vector<std::unique_ptr<BaseView>> levels_;
     std::vector<Privilege> privileges_;
     std::array<PrivilegePlate, 12> plates_;
-    ScrollList<ItemCell, GoodsInfo, &GoodsInfo::srcID> gifts_{
-        clip("page/rewardList"),
-        {.orientation = ListOptions::Orientation::Horizontal, .padding = 1, .selectable = false, .showScrollBar = false},
-        showAward};
+    ScrollList<ItemCell, GoodsInfo, &GoodsInfo::srcID> gifts_{clip("page/rewardList"),
+                                                              {.orientation = ListOptions::Orientation::Horizontal,
+                                                               .padding = 1,
+                                                               .selectable = false,
+                                                               .showScrollBar = false},
+                                                              showAward};
 };
 
 const ModuleClass<VIPControl> vip("VIPControl");

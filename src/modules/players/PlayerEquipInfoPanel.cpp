@@ -37,20 +37,27 @@ void showValue(rt::TextField& field, const std::string& value, const std::string
 PlayerEquipInfoPanel::PlayerEquipInfoPanel()
     : PopUpPanel("assets.player.CheckEquipPanel"),
       pieces_(clip("cardsHolder"),
-              {.orientation = ListOptions::Orientation::Horizontal, .padding = 12, .multiSelect = true, .snaps = true, .showScrollBar = false},
+              {.orientation = ListOptions::Orientation::Horizontal,
+               .padding = 12,
+               .multiSelect = true,
+               .snaps = true,
+               .showScrollBar = false},
               [this](PlayerEquipListItem& row, const GearPiece& piece, ListRowState place) {
                   row.show(piece, place.selected, isWorn(piece));
               }),
-      bonuses_(
-          clip("details/exclusive/exclusiveList"),
-          {.orientation = ListOptions::Orientation::Horizontal, .padding = 10, .selectable = false, .snaps = true, .showScrollBar = false},
-          "com.equip.ExclusiveItem", [](BaseView& row, const GearBonus& bonus) {
-              row.clip("mcZS").gotoAndStop(int(bonus.kind));
-              row.text("txtEquipDes").setText(bonus.whom);
-              row.text("txtSX").setText(bonus.attributes);
-              for (const char* text : {"txtEquipDes", "txtSX"})
-                  row.text(text).setTextColour(bonus.active ? themeColour("hi") : themeColour("ok"));
-          }) {
+      bonuses_(clip("details/exclusive/exclusiveList"),
+               {.orientation = ListOptions::Orientation::Horizontal,
+                .padding = 10,
+                .selectable = false,
+                .snaps = true,
+                .showScrollBar = false},
+               "com.equip.ExclusiveItem", [](BaseView& row, const GearBonus& bonus) {
+                   row.clip("mcZS").gotoAndStop(int(bonus.kind));
+                   row.text("txtEquipDes").setText(bonus.whom);
+                   row.text("txtSX").setText(bonus.attributes);
+                   for (const char* text : {"txtEquipDes", "txtSX"})
+                       row.text(text).setTextColour(bonus.active ? themeColour("hi") : themeColour("ok"));
+               }) {
     pieces_.layoutChanged.connect(scope_, [this] {
         const PlayerEquipListItem* first = pieces_.selection().empty() ? pieces_.rowAt(0) : nullptr;
         if (first) triggerGuide(GuideTrigger::GearPieces, first->content());

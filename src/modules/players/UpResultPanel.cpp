@@ -4,10 +4,10 @@
 #include "runtime/Frames.h"
 #include "runtime/display/Stage.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/celebration/CelebrationRows.h"
 #include "ui/cells/PlayerInfoButtonTip.h"
 #include "ui/control/TextFieldTool.h"
 #include "ui/guide/GuideTrigger.h"
-#include "ui/celebration/CelebrationRows.h"
 
 #include <utility>
 

@@ -4,8 +4,8 @@
 #include "data/squad/LineupInfo.h"
 #include "modules/players/StarRow.h"
 #include "ui/Screens.h"
-#include "ui/cells/PlayerAvatarCard.h"
 #include "ui/celebration/CelebrationStage.h"
+#include "ui/cells/PlayerAvatarCard.h"
 #include "ui/tips/LevelUpBar.h"
 
 #include <functional>

@@ -22,7 +22,10 @@ bool reachesLevel(const Sponsor& sponsor) {
 BusinessDaiYanItem::BusinessDaiYanItem()
     : BaseView("com.app.pvp.businessdaiyanItem"),
       rewards_(clip("rewardList"),
-               {.orientation = ListOptions::Orientation::Horizontal, .padding = 4, .selectable = false, .showScrollBar = false},
+               {.orientation = ListOptions::Orientation::Horizontal,
+                .padding = 4,
+                .selectable = false,
+                .showScrollBar = false},
                [](ItemCell& cell, const GoodsInfo& goods) {
                    const PlayerPtr player = FormationData::instance().findPlayer(goods.id);
                    cell.show(player ? playerLook(*player) : awardLook(goods));
@@ -85,7 +88,11 @@ BusinessDaiyanView::BusinessDaiyanView()
     : PvpPage("com.app.pvp.businessdaiyan"),
       matches_(
           clip("businessDaiyanList"),
-          {.orientation = ListOptions::Orientation::Horizontal, .padding = 16, .selectable = false, .snaps = true, .showScrollBar = false},
+          {.orientation = ListOptions::Orientation::Horizontal,
+           .padding = 16,
+           .selectable = false,
+           .snaps = true,
+           .showScrollBar = false},
           [this] {
               auto item = std::make_unique<BusinessDaiYanItem>();
               const BusinessDaiYanItem* row = item.get();

@@ -2,11 +2,11 @@
 
 #include "data/league/EndorsementData.h"
 #include "modules/pvp/DaiYanPanels.h"
-#include "modules/pvp/SponsorBillboard.h"
 #include "modules/pvp/PvpPage.h"
+#include "modules/pvp/SponsorBillboard.h"
 #include "ui/cells/ItemCell.h"
-#include "ui/control/RecommendedButton.h"
 #include "ui/control/FillBar.h"
+#include "ui/control/RecommendedButton.h"
 #include "ui/list/PageArrows.h"
 #include "ui/list/ScrollList.h"
 #include "ui/util/Countdown.h"

@@ -48,7 +48,8 @@ std::vector<GoodsInfo> contractAwards(const Sponsor& sponsor, std::int32_t playe
 }
 
 using Awards = ScrollList<ItemCell, GoodsInfo>;
-constexpr ListOptions awardsLook{.orientation = ListOptions::Orientation::Horizontal, .padding = 8, .selectable = false, .showScrollBar = false};
+constexpr ListOptions awardsLook{
+    .orientation = ListOptions::Orientation::Horizontal, .padding = 8, .selectable = false, .showScrollBar = false};
 void fillAward(ItemCell& cell, const GoodsInfo& goods) {
     CellLook look = awardLook(goods);
     if (goods.must) look.mark = CellMark::Must;

@@ -61,9 +61,9 @@ void FlipPanel::onOpen() {
 // One card after the other, as long as none is chosen.
 void FlipPanel::breathe(std::size_t index) {
     yoyo(breathing_, part(cardName(index)),
-          {.property = rt::Property::Scale, .there = 1.02, .time = 0.25, .ended = [this, index] {
-               breathe((index + 1) % icons_.size());
-           }});
+         {.property = rt::Property::Scale, .there = 1.02, .time = 0.25, .ended = [this, index] {
+              breathe((index + 1) % icons_.size());
+          }});
 }
 
 void FlipPanel::stopBreathing() {

@@ -44,7 +44,8 @@ void RankListItem::show(const wire::RankUserMsg& club, int index) {
 RankListView::RankListView()
     : PopUpPanel("com.app.pvp.rankListView"),
       list_(clip("listHolder"), {.padding = 3, .selectable = false},
-            [](RankListItem& row, const wire::RankUserMsg& club, ListRowState place) { row.show(club, place.index); }) {}
+            [](RankListItem& row, const wire::RankUserMsg& club, ListRowState place) { row.show(club, place.index); }) {
+}
 
 void RankListView::onOpen() {
     refreshSelfRow();

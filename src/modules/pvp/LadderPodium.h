@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/image/PictureSlot.h"
 #include "ui/celebration/ConfettiBurst.h"
+#include "ui/image/PictureSlot.h"
 #include "ui/view/BaseView.h"
 
 #include "match.pb.h"

@@ -61,7 +61,10 @@ public:
         : OpenedWith(std::move(setup)),
           targets_(
               upToTheEdge(clip("listHolder")),
-              {.orientation = ListOptions::Orientation::Horizontal, .padding = 6, .selectable = false, .showScrollBar = false},
+              {.orientation = ListOptions::Orientation::Horizontal,
+               .padding = 6,
+               .selectable = false,
+               .showScrollBar = false},
               [this] { return makeItem(); },
               [this](RobItem& row, const wire::LootUserInfoMsg& target, ListRowState place) {
                   row.show(target, place.index == best_);
@@ -138,7 +141,8 @@ private:
             asking_ = false;
             if (errCode == 0 && way == Way::Challenge && isShown()) return play(*answer);
             letGo();
-            if (answer) LateResultQueue::tell(rt::bound(scope_, [=, this, result = *answer] { tell(result, target, way); }));
+            if (answer)
+                LateResultQueue::tell(rt::bound(scope_, [=, this, result = *answer] { tell(result, target, way); }));
         };
         EndorsementData::instance().loot(opponent_.user_id(), target_.daiyan, way, rt::bound(scope_, looted));
     }

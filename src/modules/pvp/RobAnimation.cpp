@@ -6,8 +6,8 @@
 #include "data/user/UserData.h"
 #include "data/user/UserInfo.h"
 #include "runtime/motion/Tweens.h"
-#include "ui/guide/GuideTrigger.h"
 #include "ui/celebration/CelebrationLight.h"
+#include "ui/guide/GuideTrigger.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "modules/pvp/NegotiationRoom.h"
+#include "ui/celebration/ConfettiBurst.h"
 #include "ui/control/HButton.h"
 #include "ui/image/PictureSlot.h"
-#include "ui/celebration/ConfettiBurst.h"
 #include "ui/pitch/FormationFieldView.h"
 
 #include "match.pb.h"

@@ -31,7 +31,11 @@ void PkResultPanel::show(const wire::LootBattleRspMsg& result, const RobTarget& 
 PkSaoDanResultPanel::PkSaoDanResultPanel()
     : PopUpPanel("com.app.pvp.pkSaoDanResult"),
       rewards_(clip("rewardList"),
-               {.orientation = ListOptions::Orientation::Horizontal, .padding = 4, .selectable = false, .showScrollBar = false}, showAward) {
+               {.orientation = ListOptions::Orientation::Horizontal,
+                .padding = 4,
+                .selectable = false,
+                .showScrollBar = false},
+               showAward) {
     btnOk_.clicked.connect(scope_, [this] { close(); });
 }
 

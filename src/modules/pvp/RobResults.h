@@ -1,8 +1,8 @@
 #pragma once
 
+#include "modules/pvp/NegotiationRoom.h"
 #include "modules/pvp/RobTarget.h"
 #include "modules/pvp/SponsorPicture.h"
-#include "modules/pvp/NegotiationRoom.h"
 #include "ui/cells/ItemCell.h"
 #include "ui/control/HButton.h"
 #include "ui/list/ScrollList.h"

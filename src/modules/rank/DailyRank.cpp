@@ -176,8 +176,8 @@ private:
             if (ranks_.count() == 0) showBoard();
         };
         const Done loaded = retryOnNoAnswer(openScope_, again, rt::bound(openScope_, [this](std::int32_t errCode) {
-                                            if (errCode == 0) showBoard();
-                                        }));
+                                                if (errCode == 0) showBoard();
+                                            }));
         ranks_.clean();
         self_.setVisible(false);
         for (RostrumBlock& block : blocks_) block.clear();

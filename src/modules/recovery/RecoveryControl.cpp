@@ -71,8 +71,8 @@ private:
 
 RecoveryControl::RecoveryControl(ModuleSetup setup)
     : FullScreenModuleControl(std::move(setup)),
-      yield_(clip("near/mcAwardContent"), {.orientation = ListOptions::Orientation::Horizontal, .padding = 10, .selectable = false},
-             showAward) {
+      yield_(clip("near/mcAwardContent"),
+             {.orientation = ListOptions::Orientation::Horizontal, .padding = 10, .selectable = false}, showAward) {
     tabs_.changed.connect(scope_, [this](int tab) { begin(RecoveryMode(tab)); });
     btnStore_.clicked.connect(scope_,
                               [] { SystemOpenUtil::openModule(functions::playerMarket, ModuleIds::RecoveryModule); });

@@ -39,7 +39,10 @@ constexpr float lostBadge = 0.45f;  // how bright it is
 ResultBalanceView::ResultBalanceView(Skin skin)
     : MatchTeamsView(std::move(skin)),
       rewards_(clip("rewardList"),
-               {.orientation = ListOptions::Orientation::Horizontal, .padding = goodsGap, .selectable = false, .showScrollBar = false},
+               {.orientation = ListOptions::Orientation::Horizontal,
+                .padding = goodsGap,
+                .selectable = false,
+                .showScrollBar = false},
                showAward) {
     const auto suggests = [this](HButton& button, std::string_view function) {
         button.clicked.connect(scope_, [this, function] { suggested.emit(function); });

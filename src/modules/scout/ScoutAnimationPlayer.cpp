@@ -157,7 +157,8 @@ void ScoutAnimationPlayer::tryLamp(int lamp, rt::Millis from, rt::Millis until) 
     float light = flicker;
     for (int i = 0; from < until; ++i, from += flickerTime) {
         if (i > 2) light *= 0.75f;
-        rt::frames().after(playing_, from + flickerTime / 4, [this, lamp, light] { stage_->setLampBrightness(lamp, light); });
+        rt::frames().after(playing_, from + flickerTime / 4,
+                           [this, lamp, light] { stage_->setLampBrightness(lamp, light); });
         rt::frames().after(playing_, from + flickerTime * 3 / 4, [this, lamp] { stage_->setLampBrightness(lamp, 0); });
     }
 }
@@ -165,7 +166,11 @@ void ScoutAnimationPlayer::tryLamp(int lamp, rt::Millis from, rt::Millis until) 
 void ScoutAnimationPlayer::lightLamps(int lamps) {
     CelebrationLight light = CelebrationLight::quality(lamps);
     light.rays = isSeen_ && lamps >= raysFrom;
-    stage_->setRibbonText(std::string(1, "DCBAS"[lamps - 1]) + "级", !isSeen_ ? "？？" : isChip_ ? "碎片" : "新援", words);
+    stage_->setRibbonText(std::string(1, "DCBAS"[lamps - 1]) + "级",
+                          !isSeen_  ? "？？"
+                          : isChip_ ? "碎片"
+                                    : "新援",
+                          words);
     stage_->shine(light);
 }
 

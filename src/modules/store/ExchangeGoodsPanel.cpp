@@ -59,7 +59,8 @@ private:
 }  // namespace
 
 ExchangeGoodsPanel::ExchangeGoodsPanel(Skin skin, ShopType type)
-    : StoreGoodsPanel(std::move(skin), type, {.orientation = ListOptions::Orientation::Horizontal, .showScrollBar = false},
+    : StoreGoodsPanel(std::move(skin), type,
+                      {.orientation = ListOptions::Orientation::Horizontal, .showScrollBar = false},
                       [this] { return std::make_unique<CoilRow>(away_); }) {
     if (auto* man = find<rt::Picture>("man")) man_.emplace(*man), thing_.emplace(picture("thing"));
     okBtn_.setLabel("兑 换");

@@ -46,7 +46,11 @@ TaskListPanel::TaskListPanel(Skin skin, TaskInfo::Type type, std::string_view re
       returnModule_(returnModule),
       tasks_(clip("listHolder"), {.padding = 4, .align = ListOptions::Align::Left}, rowSkin, fillRow),
       rewards_(clip("detailHolder/rewardList"),
-               {.orientation = ListOptions::Orientation::Horizontal, .padding = 20, .selectable = false, .showScrollBar = false}, showAward) {
+               {.orientation = ListOptions::Orientation::Horizontal,
+                .padding = 20,
+                .selectable = false,
+                .showScrollBar = false},
+               showAward) {
     setVisible(false);
     tasks_.clicked.connect(scope_, [this](int) { showDetail(); });
     btn_.clicked.connect(scope_, [this] { act(); });

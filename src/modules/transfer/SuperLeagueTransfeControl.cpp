@@ -56,8 +56,9 @@ private:
 
 SuperLeagueTransfeControl::SuperLeagueTransfeControl(ModuleSetup setup)
     : FullScreenModuleControl(std::move(setup)),
-      offers_(clip("list/mcContent"), {.colNum = 3, .padding = 11},
-              [](TransferSelectCell& cell, const Offer& offer, ListRowState place) { cell.show(offer, place.selected); }) {
+      offers_(
+          clip("list/mcContent"), {.colNum = 3, .padding = 11},
+          [](TransferSelectCell& cell, const Offer& offer, ListRowState place) { cell.show(offer, place.selected); }) {
     text("offer/txtDetail").setMiddle(true);
     price_.setStep(bidStep);
     price_.changed.connect(scope_, [this](int price) { table_.showPrice(price, price_.minNum(), price_.maxNum()); });

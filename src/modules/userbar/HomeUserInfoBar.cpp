@@ -33,7 +33,8 @@ public:
             ModuleManager::instance().open(ModuleIds::MailModule);
         });
         set_.clicked.connect(scope_, [] { ModuleManager::instance().open(ModuleIds::SettingModule); });
-        content().clicked.connect(scope_, [this](const rt::PointerEvent& event) { tap(content().toLocal(event.stage)); });
+        content().clicked.connect(scope_,
+                                  [this](const rt::PointerEvent& event) { tap(content().toLocal(event.stage)); });
         MailNotifier::e().onAddMail.connect(scope_, [this](const auto&) { showMailMark(true); });
         // The server counts anew whenever it likes, or another screen asks.
         net().on<wire::MailUnreadCountRspMsg>(scope_,

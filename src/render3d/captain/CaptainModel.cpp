@@ -1,7 +1,7 @@
 #include "render3d/captain/CaptainModel.h"
 
-#include "render3d/Programs.h"
 #include "render3d/GpuMesh.h"
+#include "render3d/Programs.h"
 #include "render3d/captain/Skin.h"
 
 #include <cstddef>

@@ -216,7 +216,8 @@ private:
 
 Tint paintBoot(const Spot& spot) {
     const glm::vec3& at = spot.at;
-    const float side = std::abs(at.z - body().boot.aside), sole = std::lerp(.0125f, .0165f, smoothStep(.15f, .21f, at.x));
+    const float side = std::abs(at.z - body().boot.aside),
+                sole = std::lerp(.0125f, .0165f, smoothStep(.15f, .21f, at.x));
     if (at.y < sole) return Tint(gold);
     if (at.y < sole + .003f) return Tint(0xB9C2CB);
     Tint tint(snow);
@@ -292,7 +293,8 @@ void paintBody(Pixmap& picture, const Kit& kit) {
     const std::uint32_t hair = Tint(kit.hair).over(0x3A1E0A, .34f).colour();
     for (const Chart* plain : {&chart::arm, &chart::leg, &chart::hand, &chart::ear}) paintPlain(picture, *plain, skin);
     paintChart(picture, chart::neck, b.neck, 2, [&](const Spot& spot) {
-        return Tint(skin).over(0x7A3418, .5f * smoothStep(1.49f, 1.56f, spot.at.y) * smoothStep(-.01f, .05f, spot.at.x));
+        return Tint(skin).over(0x7A3418,
+                               .5f * smoothStep(1.49f, 1.56f, spot.at.y) * smoothStep(-.01f, .05f, spot.at.x));
     });
     paintChart(picture, chart::head, b.head, 3, HeadPainter(skin, hair));
     paintChart(picture, chart::hair, b.head, 2, [&](const Spot& spot) {

@@ -159,8 +159,8 @@ bool Motion::looksRound() const {
 
 float Motion::angle(float turned) const {
     if (!juggles()) return turned;
-    return turned +
-           towardsUs_ * smoothStep(0, turning, shown_) * smoothStep(turning + juggling + turning, turning + juggling, shown_);
+    return turned + towardsUs_ * smoothStep(0, turning, shown_) *
+                        smoothStep(turning + juggling + turning, turning + juggling, shown_);
 }
 
 Stance Motion::stance(float turned) const {

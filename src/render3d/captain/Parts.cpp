@@ -172,8 +172,8 @@ float earRelief(const glm::vec3& p, float) {
 float faceRelief(const glm::vec3& p, float) {
     const float x = std::abs(p.z), y = p.y, before = smoothStep(.04f, .08f, p.x);
     if (before == 0) return 0;
-    const float nose = .025f * gaussian(x, .0125f + .007f * smoothStep(1.7f, 1.655f, y)) * smoothStep(1.728f, 1.664f, y) *
-                       smoothStep(1.643f, 1.656f, y);
+    const float nose = .025f * gaussian(x, .0125f + .007f * smoothStep(1.7f, 1.655f, y)) *
+                       smoothStep(1.728f, 1.664f, y) * smoothStep(1.643f, 1.656f, y);
     const float wings = .007f * gaussian(x - .014f, .009f) * gaussian(y - 1.657f, .009f);
     const float sockets = -.007f * gaussian(x - .043f, .022f) * gaussian(y - 1.704f, .015f);
     const float brows = .006f * gaussian(x - .036f, .032f) * gaussian(y - 1.735f, .012f);

@@ -32,7 +32,8 @@ struct BoneWeights {
 class SkinBuilder {
 public:
     // `open` is what the vertex has besides the shade of other parts.
-    void add(const glm::vec3& place, const glm::vec3& normal, const glm::vec2& spot, const BoneWeights& hold, float open = 1);
+    void add(const glm::vec3& place, const glm::vec3& normal, const glm::vec2& spot, const BoneWeights& hold,
+             float open = 1);
     // Has no shade of others.
     void addFree(const SkinVertex& vertex) { skin_.vertices.push_back(vertex); }
     // Between the last vertices, which stand in `rows` of as many columns.

@@ -38,7 +38,8 @@ constexpr Ring headRings[]{{1.53f, 0, 0},          {1.554f, .054f, .065f}, {1.60
 
 // Arms and legs stand in the light of the trunk. They leave their own shades, and are open.
 float openness(const FigureVertex& vertex) {
-    constexpr Occluder shades[]{{{0, 1.36f, .235f}, {0, .88f, .27f}, .045f}, {{0, .86f, .092f}, {0, .1f, .092f}, .065f}};
+    constexpr Occluder shades[]{{{0, 1.36f, .235f}, {0, .88f, .27f}, .045f},
+                                {{0, .86f, .092f}, {0, .1f, .092f}, .065f}};
     if (vertex.bone > float(bone::Chest)) return 1;
     float open = underSky(vertex.normal);
     for (const glm::vec3& side : {glm::vec3(1), glm::vec3(1, 1, -1)})

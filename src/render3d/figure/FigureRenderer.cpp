@@ -55,7 +55,8 @@ bool FigureRenderer::prepare() {
 void FigureRenderer::make() {
     const auto program = [&](const char* name, std::string_view text) {
         return programOf(
-            device_, {name, text, {{"MEN", int(most)}, {"BONES", int(bone::count)}, {"TOWERS", int(floodlights.size())}}});
+            device_,
+            {name, text, {{"MEN", int(most)}, {"BONES", int(bone::count)}, {"TOWERS", int(floodlights.size())}}});
     };
     figure_ = program("match figures", figureText);
     shadow_ = program("match figures' shadows", shadowsText);

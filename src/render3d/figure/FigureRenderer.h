@@ -3,8 +3,8 @@
 #include "data/match/Measures.h"
 #include "data/match/Pose.h"
 #include "render3d/Camera.h"
-#include "render3d/GpuMesh.h"
 #include "render3d/Floodlights.h"
+#include "render3d/GpuMesh.h"
 #include "render3d/figure/Kit.h"
 
 #include <glm/mat4x4.hpp>

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "render3d/Pixmap.h"
-#include "render3d/stadium/XorShift.h"
 #include "render3d/stadium/Stadium.h"
+#include "render3d/stadium/XorShift.h"
 
 namespace korvale {
 

@@ -2,8 +2,8 @@
 
 #include "data/match/Measures.h"
 #include "render3d/Floodlights.h"
-#include "render3d/stadium/XorShift.h"
 #include "render3d/stadium/Pitch.h"
+#include "render3d/stadium/XorShift.h"
 
 #include <glm/geometric.hpp>
 

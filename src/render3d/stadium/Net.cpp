@@ -56,7 +56,8 @@ void sew(IndexedMesh<NetVertex>& mesh) {
 }  // namespace
 
 IndexedMesh<NetVertex> netMesh() {
-    constexpr float half = pitch::goalHalfWidth, top = pitch::goalHeight, roof = pitch::netDepthAtBar, foot = pitch::netDepthAtGround;
+    constexpr float half = pitch::goalHalfWidth, top = pitch::goalHeight, roof = pitch::netDepthAtBar,
+                    foot = pitch::netDepthAtGround;
     const float slope = std::hypot(foot - roof, top);
     IndexedMesh<NetVertex> mesh;
     for (const float side : {-1.f, 1.f}) {

@@ -24,7 +24,12 @@ public:
 
 protected:
     Current() : before_(std::exchange(newest_, this)) {}
-    ~Current() { newest_ = before_; }
+    // Another instance may be newer: a replacement is created before the instance that it replaces is destroyed.
+    ~Current() {
+        Current** link = &newest_;
+        while (*link && *link != this) link = &(*link)->before_;
+        if (*link) *link = before_;
+    }
 
 private:
     static inline thread_local Current* newest_ = nullptr;

@@ -31,13 +31,13 @@ const std::string& DisplayObject::name() const {
 void DisplayObject::invalidate() {
     if (!stage_) {
         // A mask shapes what is seen wherever it stands itself.
-        if (masks_ > 0 && Stage::exists()) Stage::current().requestDraw();
+        if (masks_ > 0 && Stage::exists()) Stage::current().requestDraw(this);
         return;
     }
     if (stage_->needsDraw()) return;
     for (const DisplayObject* o = this; o && o->masks_ == 0; o = o->parent_)
         if (!o->visible_) return;
-    stage_->requestDraw();
+    stage_->requestDraw(this);
 }
 
 void DisplayObject::setPosition(float x, float y) {

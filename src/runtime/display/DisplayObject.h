@@ -109,10 +109,10 @@ public:
     void draw(Painter& painter);
 
 protected:
-    virtual void paint(Painter& painter) = 0;  // in own coordinates
-    virtual bool containsLocal(Point own) const;     // the bounds, unless a kind knows better
+    virtual void paint(Painter& painter) = 0;     // in own coordinates
+    virtual bool containsLocal(Point own) const;  // the bounds, unless a kind knows better
     virtual void setStage(Stage* stage);
-    void invalidate();                                          // something that is seen, if the object is
+    void invalidate();                                       // something that is seen, if the object is
     std::optional<Point> ownPoint(Point parentPoint) const;  // nothing where it can't be hit
 
     friend class Container;

@@ -27,7 +27,8 @@ Rect whole(const Rect& area) {
 Cut cut(const Image& from, const Rect& source, const Image& to, Point at) {
     const Rect own = source.intersected({0, 0, float(from.pixelWidth()), float(from.pixelHeight())});
     const Point shift{std::round(at.x - source.x), std::round(at.y - source.y)};
-    const Rect landed = own.moved(shift.x, shift.y).intersected({0, 0, float(to.pixelWidth()), float(to.pixelHeight())});
+    const Rect landed =
+        own.moved(shift.x, shift.y).intersected({0, 0, float(to.pixelWidth()), float(to.pixelHeight())});
     return {int(landed.x - shift.x), int(landed.y - shift.y), int(landed.x),
             int(landed.y),           int(landed.width),       int(landed.height)};
 }

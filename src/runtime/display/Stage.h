@@ -61,7 +61,13 @@ public:
 
     // Something that can be seen has changed since the last drawing.
     bool needsDraw() const { return needsDraw_; }
-    void requestDraw() { needsDraw_ = true; }
+    // `requester`: a DisplayObject, or the Image of a gpu::Canvas.
+    void requestDraw(const void* requester = nullptr) {
+        if (!needsDraw_) drawRequester_ = requester;
+        needsDraw_ = true;
+    }
+    // The first requester since the last drawing, for diagnosis. Only compare it: the object may no longer exist.
+    const void* drawRequester() const { return drawRequester_; }
     void render(Painter& painter);
 
 private:
@@ -77,6 +83,7 @@ private:
     Point pointer_{-1, -1};
     bool down_ = false;
     bool needsDraw_ = true;
+    const void* drawRequester_ = nullptr;
     Chain pressed_;
     const void* follower_ = nullptr;
     std::vector<std::weak_ptr<DisplayObject>> hovered_;  // the pointer may rest where a screen has been

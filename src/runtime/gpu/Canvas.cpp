@@ -19,7 +19,7 @@ Canvas::~Canvas() {
 
 void Canvas::redraw() {
     stale_ = true;
-    if (Stage::exists()) stage().requestDraw();
+    if (Stage::exists()) stage().requestDraw(image_.get());
 }
 
 void Canvas::draw(Device& device) {

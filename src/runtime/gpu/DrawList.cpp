@@ -120,7 +120,8 @@ Rect boundOf(const Instance& i) {
     }
     const Rect bound = i.axes().bound({0, 0, i.width, i.height});
     if (i.b != 0 || i.c != 0) return bound.grown(1).intersected(clip);
-    return wholePixels(bound).intersected(clip);  // the edge of an upright one fades within the pixels that it runs through
+    return wholePixels(bound).intersected(
+        clip);  // the edge of an upright one fades within the pixels that it runs through
 }
 
 void DrawList::clear() {

@@ -74,7 +74,8 @@ private:
 
     void take(const Batch& batch, const Instance& instance) {
         // Masks are drawn as they are: what they leave in the stencil counts.
-        if (batch.stencil == Stencil::Increment || batch.stencil == Stencil::Decrement) return add(batch, instance, Part::All);
+        if (batch.stencil == Stencil::Increment || batch.stencil == Stencil::Decrement)
+            return add(batch, instance, Part::All);
         const Rect bound = boundOf(instance);
         if (!bound.overlaps(area_)) return;
         parts_.assign(1, bound);

@@ -62,7 +62,7 @@ bool Renderer::draw(Stage& stage) {
         unpack(pages_.missing());
         ++waits_;
         hasLastFrame_ = false;
-        stage.requestDraw();
+        stage.requestDraw(stage.drawRequester());
         return false;
     }
     waits_ = 0;
@@ -102,7 +102,8 @@ void Renderer::findChanges(bool whole) {
     const bool direct =
         areas == std::vector{screen} && whole && std::ranges::none_of(painter_.list().batches, usesStencil);
     const bool wasKept = std::exchange(isKept_, !direct);
-    if (backBuffer_ && (backBuffer_->shape.width != width_ || backBuffer_->shape.height != height_)) backBuffer_.reset();
+    if (backBuffer_ && (backBuffer_->shape.width != width_ || backBuffer_->shape.height != height_))
+        backBuffer_.reset();
     if (isKept_ && (!backBuffer_ || !wasKept)) areas = {screen};
     if (isKept_ && !backBuffer_)
         backBuffer_ =
@@ -124,7 +125,7 @@ ImagePtr Renderer::frame(Stage& stage) {
         device_.clear({.colour = {{0, 0, 0, 1}}});  // nobody sees through a screen
         stage.render(painter_);
     });
-    if (needed) stage.requestDraw();
+    if (needed) stage.requestDraw(stage.drawRequester());
     return image;
 }
 

@@ -112,7 +112,8 @@ Tweens::Tweens() {
     frames().displayFrame.connect(scope_, [this](double) { step(); });
 }
 
-void Tweens::to(Scope& scope, DisplayObject& object, double duration, std::vector<TweenedValue> goals, TweenOptions options) {
+void Tweens::to(Scope& scope, DisplayObject& object, double duration, std::vector<TweenedValue> goals,
+                TweenOptions options) {
     auto tween = std::make_shared<Tween>();
     tween->owner = &object;
     tween->object = object.weak_from_this();
@@ -120,7 +121,8 @@ void Tweens::to(Scope& scope, DisplayObject& object, double duration, std::vecto
     start(scope, std::move(tween), duration, std::move(goals), std::move(options));
 }
 
-void Tweens::from(Scope& scope, DisplayObject& object, double duration, std::vector<TweenedValue> goals, TweenOptions options) {
+void Tweens::from(Scope& scope, DisplayObject& object, double duration, std::vector<TweenedValue> goals,
+                  TweenOptions options) {
     for (TweenedValue& goal : goals) {
         goal = bindTweenedValue(object, std::move(goal));
         const double now = goal.get();
@@ -129,7 +131,8 @@ void Tweens::from(Scope& scope, DisplayObject& object, double duration, std::vec
     to(scope, object, duration, std::move(goals), std::move(options));
 }
 
-void Tweens::to(Scope& scope, const void* owner, double duration, std::vector<TweenedValue> goals, TweenOptions options) {
+void Tweens::to(Scope& scope, const void* owner, double duration, std::vector<TweenedValue> goals,
+                TweenOptions options) {
     auto tween = std::make_shared<Tween>();
     tween->owner = owner;
     start(scope, std::move(tween), duration, std::move(goals), std::move(options));

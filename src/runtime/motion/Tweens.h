@@ -48,11 +48,14 @@ class Tweens : public Current<Tweens> {
 public:
     Tweens();
 
-    void to(Scope& scope, DisplayObject& object, double duration, std::vector<TweenedValue> goals, TweenOptions options = {});
+    void to(Scope& scope, DisplayObject& object, double duration, std::vector<TweenedValue> goals,
+            TweenOptions options = {});
     // From the given values to those that the object has now.
-    void from(Scope& scope, DisplayObject& object, double duration, std::vector<TweenedValue> goals, TweenOptions options = {});
+    void from(Scope& scope, DisplayObject& object, double duration, std::vector<TweenedValue> goals,
+              TweenOptions options = {});
     // For records: `owner` is what stop() and replacement know the tween by.
-    void to(Scope& scope, const void* owner, double duration, std::vector<TweenedValue> goals, TweenOptions options = {});
+    void to(Scope& scope, const void* owner, double duration, std::vector<TweenedValue> goals,
+            TweenOptions options = {});
 
     void stop(const DisplayObject& object) { stop(static_cast<const void*>(&object)); }
     void stop(const void* owner);

@@ -31,7 +31,7 @@ public:
     bool connected() const { return connected_; }
     void send(std::span<const std::uint8_t> bytes);  // nothing when not connected
     void close();                                    // what was sent still goes out
-    void pauseReading(bool held);                            // reads no more for now: the peer has to wait
+    void pauseReading(bool held);                    // reads no more for now: the peer has to wait
 
 private:
     struct Connection;

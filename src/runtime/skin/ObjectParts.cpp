@@ -49,7 +49,7 @@ std::string fillInColours(std::string markup, const Theme& theme) {
 }  // namespace
 
 SkinPart::Text readWords(const pugi::xml_node& node, const Attributes& a, const Rect& area,
-                          const Parameters& parameters, const Theme& theme) {
+                         const Parameters& parameters, const Theme& theme) {
     SkinPart::Text out;
     out.style = theme.letters(a.text("style", "body"));
     if (a.has("colour")) out.style.colour = theme.colour(a.text("colour"));

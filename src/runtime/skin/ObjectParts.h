@@ -10,7 +10,7 @@ namespace rt {
 
 // Read the elements that become objects of their own; `area` is what `at` and `size` make of their space.
 SkinPart::Text readWords(const pugi::xml_node& node, const Attributes& a, const Rect& area,
-                          const Parameters& parameters, const Theme& theme);
+                         const Parameters& parameters, const Theme& theme);
 SkinPart::Input readEntry(const pugi::xml_node& node, const Attributes& a, const Rect& area,
                           const Parameters& parameters, const Theme& theme);
 SkinPart::Image readImage(const Attributes& a, const Rect& area, const Library& library);

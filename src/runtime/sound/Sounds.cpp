@@ -32,7 +32,8 @@ void SoundChannel::fadeOut(double seconds) {
 void SoundChannel::fade(float volume, double seconds, std::function<void()> then) {
     const auto get = [this] { return double(this->volume()); };
     const auto set = [this](double v) { setVolume(float(v)); };
-    tweens().to(life_, this, seconds, {TweenedValue(get, set, volume)}, {.ease = Ease::Linear, .onEnd = std::move(then)});
+    tweens().to(life_, this, seconds, {TweenedValue(get, set, volume)},
+                {.ease = Ease::Linear, .onEnd = std::move(then)});
 }
 
 void SoundChannel::stop() {

@@ -6,9 +6,9 @@
 
 namespace rt {
 namespace {
-constexpr int side = 508;                                  // with its frame, four fill a page of the GPU
+constexpr int side = 508;                                // with its frame, four fill a page of the GPU
 constexpr std::size_t maxPages = 32, maxLetters = 2500;  // more than any screen needs
-constexpr int margin = 1;                                  // clear, for soft edges when a letter is stretched or turned
+constexpr int margin = 1;                                // clear, for soft edges when a letter is stretched or turned
 }  // namespace
 
 std::size_t GlyphAtlas::Hash::operator()(const Key& key) const {

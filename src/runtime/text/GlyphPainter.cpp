@@ -56,7 +56,7 @@ void GlyphPainter::place(const StyledText& text, const TextLayout& layout) {
 }
 
 void GlyphPainter::placeLine(const StyledText& text, const TextLayout& layout, const TextLayout::Line& line,
-                              bool rims) {
+                             bool rims) {
     const float base = std::round(line.baseline * scale_);
     for (const StyledText::Run* run = &text.runAt(line.begin);; ++run) {
         const TextStyle& style = run->style;

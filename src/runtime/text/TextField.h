@@ -37,7 +37,7 @@ public:
     void setAutoSize(AutoSize size);
     void setWrap(bool wrap);      // lines end at the width
     void setMiddle(bool middle);  // the lines stand in the middle of the height
-    void setEllipsis(bool cut);        // what finds no room gives way to "…"
+    void setEllipsis(bool cut);   // what finds no room gives way to "…"
 
     void setWidth(float width) override;
     void setHeight(float height) override;

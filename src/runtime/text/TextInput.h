@@ -1,8 +1,8 @@
 #pragma once
 
 #include "runtime/display/Stage.h"
-#include "runtime/text/TextField.h"
 #include "runtime/text/InputFilter.h"
+#include "runtime/text/TextField.h"
 
 #include <cstddef>
 #include <cstdint>

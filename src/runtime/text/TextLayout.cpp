@@ -12,7 +12,7 @@ namespace {
 // The letters' middle above the base line, in ems: equal for Chinese characters and digits.
 constexpr float letterMiddle = 0.36f;
 constexpr float tolerance = 0.01f;
-constexpr float blankInFigure = 0.2f;  // of the usual blank
+constexpr float blankInFigure = 0.2f;   // of the usual blank
 constexpr float minLineLength = 0.35f;  // of the width, when it ends before it has to
 
 bool isBlank(char32_t c) {

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "data/Goods.h"
+#include "ui/celebration/CelebrationLight.h"
 #include "ui/cells/ItemCell.h"
 #include "ui/image/PictureSlot.h"
-#include "ui/celebration/CelebrationLight.h"
 
 #include <memory>
 #include <vector>
@@ -24,7 +24,8 @@ public:
 
     void fall(CelebrationStage& stage);
 
-    static CelebrationLight lightOf(const std::vector<GoodsInfo>& goods);  // of the best player or piece; things have none
+    static CelebrationLight lightOf(
+        const std::vector<GoodsInfo>& goods);  // of the best player or piece; things have none
 
 private:
     class Thing;

@@ -9,7 +9,7 @@ struct CelebrationLight {
     std::uint32_t colour = 0, deep = 0;  // of the light, and of the ribbon's ground
     int lamps = 5;
     bool rays = true;
-    int confetti = 0;    // bits that fly when the best thing lands
+    int confetti = 0;  // bits that fly when the best thing lands
     bool dim = false;  // nothing glows: it was a failure
 
     static CelebrationLight turf();  // for what has no quality

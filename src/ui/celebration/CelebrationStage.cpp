@@ -63,7 +63,8 @@ CelebrationStage::CelebrationStage() : BaseView("assets.joy.Stage") {
     lightRibbon(0, 0);
 }
 
-void CelebrationStage::enter(rt::Scope& scene, const CelebrationLight& light, std::function<bool()> followed, rt::Millis darkRibbon) {
+void CelebrationStage::enter(rt::Scope& scene, const CelebrationLight& light, std::function<bool()> followed,
+                             rt::Millis darkRibbon) {
     scene.atEnd([this, stands = scene_, followed = std::move(followed)]() mutable {
         stands.reset();
         leave(followed && followed());

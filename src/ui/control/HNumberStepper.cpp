@@ -57,7 +57,7 @@ void HNumberStepper::hold(int direction) {
     rt::stage().released.connect(holding_, [this](rt::PointerEvent&) { holding_.end(); });
     rt::frames().after(holding_, holdTime, [this, direction] {
         if (!rt::stage().capturePointer(this)) return;  // the finger scrolls a list
-        rt::stage().cancelClick();                // or the release would add one more
+        rt::stage().cancelClick();                      // or the release would add one more
         rt::frames().every(holding_, [this, direction] { setNum(num_ + std::int64_t(direction) * step_); });
     });
 }

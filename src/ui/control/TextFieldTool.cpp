@@ -50,10 +50,11 @@ void TextFieldTool::tweenNumber(rt::Scope& scope, rt::TextField& field, std::int
 void TextFieldTool::tweenNumber(rt::Scope& scope, rt::TextField& field, double from, double to, double seconds,
                                 std::function<std::string(double)> write) {
     field.setText(write(from));
-    rt::tweens().to(scope, field, seconds,
-                    {rt::TweenedValue([from] { return from; },
-                              [&field, write = std::move(write)](double number) { field.setText(write(number)); }, to)},
-                    {.ease = rt::Ease::QuadInOut});
+    rt::tweens().to(
+        scope, field, seconds,
+        {rt::TweenedValue([from] { return from; },
+                          [&field, write = std::move(write)](double number) { field.setText(write(number)); }, to)},
+        {.ease = rt::Ease::QuadInOut});
 }
 
 ScrollText::ScrollText(rt::TextField& field, float width)

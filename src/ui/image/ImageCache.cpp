@@ -100,10 +100,10 @@ void ImageCache::decode() {
         return std::move(files);
     };
     decoding_ = rt::runInBackground(std::move(work), rt::bound(scope_, [this](std::future<std::vector<Arrival>> done) {
-                                     decoding_ = {};
-                                     for (Arrival& file : done.get()) take(file);
-                                     decode();
-                                 }));
+                                        decoding_ = {};
+                                        for (Arrival& file : done.get()) take(file);
+                                        decode();
+                                    }));
 }
 
 void ImageCache::take(Arrival& file) {

@@ -27,7 +27,7 @@ public:
 
     bool isDown() const { return down_; }
     bool exceededSlop() const { return strayed_; }
-    rt::Point offset() const;     // from the press to where the finger is
+    rt::Point offset() const;  // from the press to where the finger is
     rt::Point speed() const;   // in units a second, of late: little for a finger that rests
     rt::Seconds time() const;  // since the press
 

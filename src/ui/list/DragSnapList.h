@@ -35,7 +35,7 @@ private:
     const float width_;  // of all pages
     std::vector<rt::Clip*> pots_;
     std::shared_ptr<rt::Container> window_ = rt::make<rt::Container>();
-    float dragOrigin_ = 0;    // how far it had gone when the finger came
+    float dragOrigin_ = 0;        // how far it had gone when the finger came
     bool stoppedMotion_ = false;  // it was still settling then
     int page_ = 0;
     Drag drag_{*window_, Drag::touchSlop, {1, 0}};

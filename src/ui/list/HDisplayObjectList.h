@@ -70,8 +70,8 @@ private:
     int count_ = 0;
     std::map<int, std::shared_ptr<rt::DisplayObject>> cards_;  // those that can be seen
     rt::Point slot_;                                           // the size of a card
-    float position_ = 0;  // of what stands in the middle: each card takes the width of one
-    float dragOrigin_ = 0;   // where it was when the finger came
+    float position_ = 0;    // of what stands in the middle: each card takes the width of one
+    float dragOrigin_ = 0;  // where it was when the finger came
     int tapped_ = -1;
     Drag drag_;
     CallLater change_;

@@ -58,7 +58,8 @@ void ListPlaceholder::show(Sight sight) {
     skeletonDelay_.cancelCall();
     if (empty_) empty_->setVisible(sight == Sight::Nothing);
     if (empty_ && sight == Sight::Nothing) light(*empty_);
-    if (sight == Sight::Waiting && (empty_ || skeleton_)) skeletonDelay_.callLater(quickAnswer, [this] { showSkeleton(); });
+    if (sight == Sight::Waiting && (empty_ || skeleton_))
+        skeletonDelay_.callLater(quickAnswer, [this] { showSkeleton(); });
     if (sight != Sight::Waiting && skeleton_ && skeleton_->parent()) reveal();
 }
 

@@ -40,7 +40,8 @@ void ListView::measure() {
     for (const Row& row : rows_) starts_.push_back(starts_.back() + row.length);
     if (footer_) footer_->setPosition(at(starts_.back()));
     const rt::Point size = at(starts_.back() + footerLength_);
-    setContentSize(orientation() == Orientation::Horizontal ? rt::Point{size.x, viewport().y} : rt::Point{viewport().x, size.y});
+    setContentSize(orientation() == Orientation::Horizontal ? rt::Point{size.x, viewport().y}
+                                                            : rt::Point{viewport().x, size.y});
     layOut();
 }
 

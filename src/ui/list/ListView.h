@@ -68,7 +68,9 @@ private:
     };
 
     float along(rt::Point p) const { return orientation() == Orientation::Horizontal ? p.x : p.y; }
-    rt::Point at(float offset) const { return orientation() == Orientation::Horizontal ? rt::Point{offset, 0} : rt::Point{0, offset}; }
+    rt::Point at(float offset) const {
+        return orientation() == Orientation::Horizontal ? rt::Point{offset, 0} : rt::Point{0, offset};
+    }
     void fill(Shown& shown, int index);
     void measure();
     void layOut();

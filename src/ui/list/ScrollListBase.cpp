@@ -23,7 +23,8 @@ void ScrollListBase::require(bool holds, const char* text) {
 ScrollListBase::ScrollListBase(Skin holder, ListOptions look)
     : BaseView(std::move(holder)),
       look_(look),
-      drag_(content(), Drag::touchSlop, look.orientation == ListOptions::Orientation::Vertical ? rt::Point{0, 1} : rt::Point{1, 0}) {
+      drag_(content(), Drag::touchSlop,
+            look.orientation == ListOptions::Orientation::Vertical ? rt::Point{0, 1} : rt::Point{1, 0}) {
     content().setScale(1);
     ground_.layIn(content(), {width(), height()});
     content().setHitArea(rt::Rect{0, 0, width(), height()});
@@ -222,7 +223,8 @@ void ScrollListBase::reset(int count, const IndexMap& to) {
 
 void ScrollListBase::updated(int count, const IndexMap& to) {
     const int chosen = selectedIndex();
-    const float shift = position_ > 0 && !isMoving() ? layout().pitch() * float(layout().lines(visibleRowShift(to))) : 0;
+    const float shift =
+        position_ > 0 && !isMoving() ? layout().pitch() * float(layout().lines(visibleRowShift(to))) : 0;
     renumber(count, to);
     position_ += shift;
     dragOrigin_ += shift;

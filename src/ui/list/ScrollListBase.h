@@ -1,8 +1,8 @@
 #pragma once
 
 #include "ui/list/Drag.h"
-#include "ui/list/ListPlaceholder.h"
 #include "ui/list/ListLayout.h"
+#include "ui/list/ListPlaceholder.h"
 #include "ui/view/BaseView.h"
 #include "ui/view/CallLater.h"
 #include "ui/view/DelayCall.h"
@@ -123,7 +123,7 @@ private:
     std::shared_ptr<rt::Shape> bar_ = rt::make<rt::Shape>();
 
     float position_ = 0, target_ = 0;
-    float dragOrigin_ = 0;    // the position when the finger came
+    float dragOrigin_ = 0;        // the position when the finger came
     bool stoppedMotion_ = false;  // it stopped a list that was moving
     int pressed_ = -1, carried_ = -1;
     RowPtr carriedRow_;

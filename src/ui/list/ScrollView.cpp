@@ -152,7 +152,7 @@ void ScrollView::glideTo(rt::Point target) {
     if (target == position_) return;
     const auto goal = [this](float rt::Point::*axis, float to) {
         return rt::TweenedValue([this, axis] { return double(position_.*axis); },
-                        [this, axis](double value) { position_.*axis = float(value); }, to);
+                                [this, axis](double value) { position_.*axis = float(value); }, to);
     };
     rt::tweens().to(scope_, this, settleTime, {goal(&rt::Point::x, target.x), goal(&rt::Point::y, target.y)},
                     {.onStep = [this] {

@@ -27,7 +27,9 @@ public:
     rt::Container& view() const { return *view_; }
     rt::Container& content() const { return *content_; }
 
-    Orientation orientation() const { return ways_.x == 0 ? Orientation::Vertical : ways_.y == 0 ? Orientation::Horizontal : Orientation::Both; }
+    Orientation orientation() const {
+        return ways_.x == 0 ? Orientation::Vertical : ways_.y == 0 ? Orientation::Horizontal : Orientation::Both;
+    }
     rt::Point viewport() const { return viewport_; }
     void setViewport(rt::Point size);
     // As large as the content measures, unless it was set.

@@ -24,10 +24,10 @@ public:
     // What stands behind it in place of the dimmer, and doesn't zoom. Several panels may share one; the newest has it.
     virtual rt::DisplayObject* backdrop() { return nullptr; }
     virtual rt::Nanos inputBlockedFor() const { return rt::Millis{370}; }  // from its opening on
-    virtual bool survivesScreenChange() const { return false; }              // only the player closes it
-    virtual void onTargetShow() {}                                      // it has zoomed in
-    virtual void onTargetLeave() {}                                     // it begins to close
-    virtual void onTargetHide() {}                                      // it has zoomed out and is off its layer
+    virtual bool survivesScreenChange() const { return false; }            // only the player closes it
+    virtual void onTargetShow() {}                                         // it has zoomed in
+    virtual void onTargetLeave() {}                                        // it begins to close
+    virtual void onTargetHide() {}                                         // it has zoomed out and is off its layer
 
 private:
     friend class PopLayerManager;

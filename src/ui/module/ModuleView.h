@@ -20,7 +20,7 @@ public:
     HButton* closeBtn() { return closeBtn_ ? &*closeBtn_ : nullptr; }  // null: the skin has none
 
 protected:
-    virtual void onOpen() {}    // it lies on its layer, and the next frame shows it: fill it, and listen with openScope_
+    virtual void onOpen() {}  // it lies on its layer, and the next frame shows it: fill it, and listen with openScope_
     virtual void onOpened() {}  // it stands, where it zooms in
     virtual void onClose() {}   // it has gone
     virtual void onCloseClick() = 0;

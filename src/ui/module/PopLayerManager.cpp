@@ -150,7 +150,8 @@ void PopLayerManager::brighten(float dark) {
     fadingDimmer_->setInteractive(false);
     fadingDimmer_->setAlpha(1);
     LayerManager::instance().getLayerByName(layer::top).insert(fadingDimmer_, 0);
-    rt::tweens().to(scope_, *fadingDimmer_, dawn, {{Property::Alpha, 0}}, {.onEnd = [this] { fadingDimmer_->removeFromParent(); }});
+    rt::tweens().to(scope_, *fadingDimmer_, dawn, {{Property::Alpha, 0}},
+                    {.onEnd = [this] { fadingDimmer_->removeFromParent(); }});
 }
 
 void PopLayerManager::list(IModuleTarget& panel) {

@@ -40,7 +40,8 @@ void WaitingPanel::show() {
 void WaitingPanel::appear() {
     if (shown_ == 0 || panel_->alpha() > 0) return;
     open_.end();
-    if (indicators_ == 0) return rt::tweens().to(open_, *panel_, fadeTime, {{rt::Property::Alpha, 1}}, {.delay = unseen});
+    if (indicators_ == 0)
+        return rt::tweens().to(open_, *panel_, fadeTime, {{rt::Property::Alpha, 1}}, {.delay = unseen});
     panel_->pressed.once(open_, [this](rt::PointerEvent&) {
         rt::tweens().to(open_, *panel_, fadeTime, {{rt::Property::Alpha, 1}});
     });

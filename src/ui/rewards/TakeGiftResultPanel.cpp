@@ -19,12 +19,12 @@ TakeGiftResultPanel::TakeGiftResultPanel(const std::vector<GoodsInfo>& rewards)
     list_.emplace(
         holder,
         ListOptions{.orientation = ListOptions::Orientation::Horizontal,
-                 .colNum = 2,
-                 .padding = 16,
-                 .crossGap = 14,
-                 .pageColumns = int(CelebrationGoods::most) / 2,
-                 .selectable = false,
-                 .pages = true},
+                    .colNum = 2,
+                    .padding = 16,
+                    .crossGap = 14,
+                    .pageColumns = int(CelebrationGoods::most) / 2,
+                    .selectable = false,
+                    .pages = true},
         [] {
             auto cell = std::make_unique<ItemCell>();
             cell->content().setScale(CelebrationGoods::rowsScale);

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "data/Goods.h"
-#include "ui/cells/ItemCell.h"
 #include "ui/celebration/CelebrationGoods.h"
 #include "ui/celebration/CelebrationStage.h"
+#include "ui/cells/ItemCell.h"
 #include "ui/list/ScrollList.h"
 #include "ui/module/PopPanelQueue.h"
 #include "ui/module/PopUpPanel.h"

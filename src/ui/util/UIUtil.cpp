@@ -80,10 +80,10 @@ void UIUtil::flashWhite(rt::DisplayObject& object) {
         object.setColour({{rest, rest, rest, 1}, {offset, offset, offset, 0}});
     };
     show(1);
-    rt::tweens().to(
-        flashes, &object.colour(), flashFrames,
-        {rt::TweenedValue([] { return 1.0; }, [show, kept = object.shared_from_this()](double white) { show(white); }, 0)},
-        {.ease = rt::Ease::QuadIn, .inFrames = true});
+    rt::tweens().to(flashes, &object.colour(), flashFrames,
+                    {rt::TweenedValue([] { return 1.0; },
+                                      [show, kept = object.shared_from_this()](double white) { show(white); }, 0)},
+                    {.ease = rt::Ease::QuadIn, .inFrames = true});
 }
 
 void UIUtil::setGrey(rt::DisplayObject& object) {

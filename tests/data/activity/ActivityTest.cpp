@@ -176,7 +176,8 @@ TEST_F(TimedActivitiesTest, EachTakesItsRowsInItsOwnWay) {
     using enum ActivityType;
     bags.gain(GoodsKind::Base, goods::Diamonds, 500);
     serverSends<wire::EveryDayRechargeRspMsg>(period("items { id: 1 state: -1 } items { id: 2 state: 0 }"));
-    serverSends<wire::SingleChargeFeedBackRspMsg>(period("items { id: 1 cur_num: 1 max_num: 3 } items { id: 2 max_num: 1 }"));
+    serverSends<wire::SingleChargeFeedBackRspMsg>(
+        period("items { id: 1 cur_num: 1 max_num: 3 } items { id: 2 max_num: 1 }"));
     serverSends<wire::LimitTimeShopRspMsg>(
         period("items { id: 1 money: 50 max_num: 2 } items { id: 2 cur_num: 1 max_num: 1 }"));
     EXPECT_EQ(activities.rows(EVERYDAY_RECHARGE)->firstTakeableIndex(), 1);

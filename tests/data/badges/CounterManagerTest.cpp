@@ -101,7 +101,9 @@ TEST_F(BadgesTest, LightOneByOneFromColdToFull) {
         {FRIEND_ENERGY, [&] { serverSends<wire::BuddyPushRspMsg>("buddy_info { buddy_id: 6 is_accept: false }"); }},
         {DAILY_SIGN, [&] { SignData::instance().requestSignList(), serverSends<wire::SignListRspMsg>("dates: 1"); }},
         {SEVEN_DAY,
-         [&] { ActivityData::instance().requestSevenDay(), serverSends<wire::NewSSignStatusRspMsg>("sign_mark: '1'"); }},
+         [&] {
+             ActivityData::instance().requestSevenDay(), serverSends<wire::NewSSignStatusRspMsg>("sign_mark: '1'");
+         }},
         {COPY_SHENGYA,
          [&] {
              CopyData::instance().bookCareer(
@@ -117,7 +119,8 @@ TEST_F(BadgesTest, LightOneByOneFromColdToFull) {
                  "activity_ids: 6 activity_ids: 7 activity_ids: 8 activity_ids: 9 "
                  "activity_ids: 14 activity_ids: 15 activity_ids: 16 activity_ids: 17");
          }},
-        {ACTIVITY_VIPLV_GIFT, [&] { ActivityData::instance().requestGifts(), serverSends<wire::VipLvGiftHistoryRspMsg>(); }},
+        {ACTIVITY_VIPLV_GIFT,
+         [&] { ActivityData::instance().requestGifts(), serverSends<wire::VipLvGiftHistoryRspMsg>(); }},
         {ACTIVITY_USERLV_GIFT, [&] { serverSends<wire::LevelGiftHistoryRspMsg>(); }},
         {ACTIVITY_MONTH_CARD,
          [&] {
@@ -135,11 +138,14 @@ TEST_F(BadgesTest, LightOneByOneFromColdToFull) {
                  serverSends<wire::TakePayTotalAwardHistoryRspMsg>("total_money: 9");
          }},
         {ACTIVITY_FIRST_RECHARGE,
-         [&] { FirstPayData::instance().requestStatus(), serverSends<wire::ActivityFPStatusRspMsg>("take_status: 1"); }},
+         [&] {
+             FirstPayData::instance().requestStatus(), serverSends<wire::ActivityFPStatusRspMsg>("take_status: 1");
+         }},
         {ACTIVITY_LIMIT_TIME_SHOP, [&] { serverSends<wire::LimitTimeShopRspMsg>(now("items { max_num: 1 }")); }},
         {ACTIVITY_LIMIT_TIME_MASTER,
          [&] {
-             serverSends<wire::LimitTimeMasterRspMsg>(now("")), serverSends<wire::LimitTimeMasterCoreRankRspMsg>("ref_count: 1");
+             serverSends<wire::LimitTimeMasterRspMsg>(now("")),
+                 serverSends<wire::LimitTimeMasterCoreRankRspMsg>("ref_count: 1");
          }},
         {ACTIVITY_OPEN_SERIVEC_FUND, [&] { serverSends<wire::ActivityFundInfoRspMsg>("items { state: 0 }"); }},
         {ACTIVITY_ONE_YUAN, [&] { serverSends<wire::ActivityOneYuanInfoRspMsg>(now("")); }},

@@ -1,5 +1,5 @@
-#include "data/device/TestDevice.h"
 #include "data/device/GameLog.h"
+#include "data/device/TestDevice.h"
 
 #include <gmock/gmock.h>
 

@@ -34,10 +34,12 @@ TEST_F(EndorsementDataTest, AContractWithASponsorEndsByItself) {
     EXPECT_THAT(states(), ElementsAre(SponsorLocked, SponsorLocked, SponsorLocked));
 
     endorsements.requestSponsors();
-    serverSends<wire::AdCardProcessRspMsg>("index: 0 count: 15 infos { club_id: 1 state: 1 } infos { club_id: 9 state: 1 }");
+    serverSends<wire::AdCardProcessRspMsg>(
+        "index: 0 count: 15 infos { club_id: 1 state: 1 } infos { club_id: 9 state: 1 }");
     EXPECT_THAT(states(), ElementsAre(SponsorFree, SponsorOpen, SponsorLocked));
     endorsements.represent(1, PlayerInfo(7, "a"), 0);
-    serverSends<wire::AdCardRepresentRspMsg>(fmt::format("time_type: 60000 left_time: {}", ServerClock::time() + 60'000));
+    serverSends<wire::AdCardRepresentRspMsg>(
+        fmt::format("time_type: 60000 left_time: {}", ServerClock::time() + 60'000));
     EXPECT_THAT(states(), ElementsAre(SponsorRunning, SponsorOpen, SponsorLocked));
     EXPECT_EQ(bags.propBag.stamina(), 6);
     clock.leap += std::chrono::seconds(61);

@@ -209,8 +209,8 @@ TEST_F(SessionTest, SuccessIsToldHoweverLateButOnce) {
             ResyncNotifier::e().onStateReceived.emit(state);
             ResyncNotifier::e().onResynced.emit();
         }
-        EXPECT_THAT(codes,
-                    row.told ? testing::ElementsAreArray({noAnswer, succeededLate}) : testing::ElementsAreArray({noAnswer}))
+        EXPECT_THAT(codes, row.told ? testing::ElementsAreArray({noAnswer, succeededLate})
+                                    : testing::ElementsAreArray({noAnswer}))
             << row.what;
         EXPECT_EQ(tower.height, row.height) << row.what;
     }

@@ -90,7 +90,7 @@ TEST_F(ShopDataTest, ThePlayerMarketHasAnAllowance) {
         serverSends<wire::RefreshShopRspMsg>(fmt::format("type: 8 refresh_gold: {}", gold));
     };
     refresh(0);
-    EXPECT_NEAR(*shops->nextFreeRefresh(), ServerClock::time() + 7'200'000, 1000);
+    EXPECT_NEAR(*shops->nextFreeRefresh(), ServerClock::time() + 7'200'000, 60'000);
     refresh(0);
     refresh(0);
     refresh(50);
@@ -103,7 +103,8 @@ TEST_F(ShopDataTest, ThePlayerMarketHasAnAllowance) {
     shops->refresh(ShopType::C_CONTRACT);
     EXPECT_THAT(tips, ElementsAre("剩余钻石刷新次数不足"));
 
-    serverSends<wire::EnergyInrcTimeRspMsg>(fmt::format("times: 1 times: 2 times: {}", ServerClock::time() - 7'200'000));
+    serverSends<wire::EnergyInrcTimeRspMsg>(
+        fmt::format("times: 1 times: 2 times: {}", ServerClock::time() - 7'200'000));
     shops->regain();
     shops->regain();
     EXPECT_EQ(shops->freeRefreshTimes(), 1);

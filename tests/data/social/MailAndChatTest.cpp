@@ -103,7 +103,7 @@ TEST_F(ChatTest, NoticesScrollAndAreNoChat) {
         notices.push_back(text + std::to_string(times));
     });
     serverSends<wire::AcceptMessageRspMsg>("message_info { " +
-                                    message(6, 1, R"({"text":"<i>,B","noticeType":3,"playNum":2})") + " }");
+                                           message(6, 1, R"({"text":"<i>,B","noticeType":3,"playNum":2})") + " }");
     ASSERT_EQ(notices.size(), 1u);
     EXPECT_THAT(notices.front(), testing::HasSubstr("&lt;i&gt;"));
     EXPECT_THAT(notices.front(), testing::EndsWith("2"));

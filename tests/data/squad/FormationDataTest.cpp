@@ -111,7 +111,8 @@ TEST_F(FormationDataTest, ALineupChangesOnceTheServerHasIt) {
     news.clear();
     BagData::instance().gain(GoodsKind::Medal, 2009001);
     EXPECT_EQ(news.size(), 1u);
-    EXPECT_EQ(errorCodeOf([&](Done done) { squad.changeLineup(field, {squad.findPlayer("c")}, 442, done, true, 5); }), 0);
+    EXPECT_EQ(errorCodeOf([&](Done done) { squad.changeLineup(field, {squad.findPlayer("c")}, 442, done, true, 5); }),
+              0);
     EXPECT_THAT(news.back(), testing::StartsWith("1 to "));
 }
 

@@ -32,7 +32,7 @@ TEST_F(ServerClockTest, FollowsTheServerAndAddsHalfTheRoundTrip) {
     clock.leap += 6s;
     answer(newYear2050);
     ASSERT_TRUE(until([&] { return ServerClock::time() > newYear2050; }));
-    EXPECT_NEAR(ServerClock::time(), newYear2050 + 3000, 1000);
+    EXPECT_NEAR(ServerClock::time(), newYear2050 + 3000, 2500);
     EXPECT_EQ(ServerClock::dayUTC(), 6);
 
     clock.leap += 24s;

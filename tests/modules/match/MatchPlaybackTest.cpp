@@ -2,6 +2,7 @@
 #include "data/match/GameLib.h"
 #include "modules/match/MatchPlayback.h"
 #include "runtime/TestRuntime.h"
+#include "runtime/net/Loopback.h"
 #include "runtime/net/UrlLoader.h"
 
 #include <fmt/format.h>
@@ -11,7 +12,6 @@
 
 #include <filesystem>
 #include <optional>
-#include <thread>
 
 namespace korvale {
 namespace {
@@ -45,11 +45,11 @@ struct MatchPlaybackTest : testing::Test {
     }
     int clock = 0;
 
-    // Files are read beside the frames; match time flies.
+    // Runs match time faster than real time, and stops it while files are read on background threads.
     template <class F>
     void until(F holds) {
         for (int i = 0; i < 20'000 && !holds(); ++i) {
-            if (machine.frames.hasExternalWork()) std::this_thread::yield();
+            rt::stepUntil(machine.frames, [this] { return !machine.frames.hasExternalWork(); });
             machine.run(rt::Seconds(1.0 / 30));
         }
     }

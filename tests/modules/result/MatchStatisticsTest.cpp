@@ -8,7 +8,7 @@ namespace {
 
 TEST(MatchStatistics, BothSidesScorersStandSideBySide) {
     const MatchStats figures{.home = {.goals = {{"甲", "07'5\""}, {"乙", "52'18\""}}},
-                               .away = {.goals = {{"丙", "31'40\""}}}};
+                             .away = {.goals = {{"丙", "31'40\""}}}};
     std::string names;
     for (const auto& place : scorersOf(figures)) names += place.goal ? place.goal->playerName : "-";
     EXPECT_EQ(names, "甲丙乙-");

@@ -40,19 +40,19 @@ constexpr Pixel Black{0, 0, 0, 255}, White{255, 255, 255, 255}, Red{255, 0, 0, 2
 
 // Corners are moved and coloured by registers that each vertex picks itself.
 const ShaderSource Registers{"registers",
-                            "#if VERTEX\n"
-                            "uniform VertexConstants { vec4 v[REGISTERS]; };\n"
-                            "layout(location = 0) in vec3 corner;\n"
-                            "out vec4 tint;\n"
-                            "void main() {\n"
-                            "    int first = int(corner.z);\n"
-                            "    tint = v[first + 1];\n"
-                            "    gl_Position = onTarget(vec4(corner.xy + v[first].xy, v[first].z, 1.0));\n"
-                            "}\n"
-                            "#else\n"
-                            "in vec4 tint;\nout vec4 colour;\nvoid main() { colour = tint; }\n"
-                            "#endif\n",
-                            {{"REGISTERS", 128}}};
+                             "#if VERTEX\n"
+                             "uniform VertexConstants { vec4 v[REGISTERS]; };\n"
+                             "layout(location = 0) in vec3 corner;\n"
+                             "out vec4 tint;\n"
+                             "void main() {\n"
+                             "    int first = int(corner.z);\n"
+                             "    tint = v[first + 1];\n"
+                             "    gl_Position = onTarget(vec4(corner.xy + v[first].xy, v[first].z, 1.0));\n"
+                             "}\n"
+                             "#else\n"
+                             "in vec4 tint;\nout vec4 colour;\nvoid main() { colour = tint; }\n"
+                             "#endif\n",
+                             {{"REGISTERS", 128}}};
 
 TEST_F(DeviceTest, TopIsUpOnTheScreenAndOnTextures) {
     const auto program = device->makeProgram(Registers);

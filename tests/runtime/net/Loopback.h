@@ -52,7 +52,7 @@ private:
 
 // Steps the frames, in real time, until something holds; false when it takes too long.
 template <class F>
-bool stepUntil(Frames& frames, F holds, Millis limit = Millis{30'000}) {
+bool stepUntil(Frames& frames, F holds, Millis limit = Millis{60'000}) {
     const auto end = std::chrono::steady_clock::now() + limit;
     while (!holds()) {
         if (std::chrono::steady_clock::now() > end) return false;

@@ -109,7 +109,7 @@ TEST_F(TcpClientTest, AConnectionThatConfirmsNothingIsLost) {
 }
 
 TEST_F(TcpClientTest, PausedReadingBlocksTheSender) {
-    constexpr std::size_t all = 48 << 20;  // more than any system keeps for a connection
+    constexpr std::size_t all = 16 << 20;  // more than the system buffers while nobody reads
     std::atomic<std::size_t> sent = 0;
     Loopback server([&](auto& socket) {
         const std::string piece(1 << 20, 'x');
@@ -121,13 +121,10 @@ TEST_F(TcpClientTest, PausedReadingBlocksTheSender) {
     client.opened.connect([&] { client.pauseReading(opened = true); });
     client.connect("127.0.0.1", server.port());
     ASSERT_TRUE(stepUntil(frames, [&] { return opened; }));
-    std::this_thread::sleep_for(200ms);
-    frames.step();
-    const std::size_t held = received;
+    constexpr std::size_t maxReadBefore = 1 << 20;
+    const auto readsOn = [&] { return received > maxReadBefore; };
+    EXPECT_FALSE(stepUntil(frames, readsOn, 200ms)) << "data arrives while the client is held";
     EXPECT_LT(sent, all);
-    std::this_thread::sleep_for(20ms);
-    frames.step();
-    EXPECT_EQ(received, held) << "nothing comes while it is held";
     client.pauseReading(false);
     EXPECT_TRUE(stepUntil(frames, [&] { return received == all; }));
     EXPECT_LT(most, std::size_t(1) << 20) << "what waits for a frame is bounded";

@@ -1,3 +1,4 @@
+#include "runtime/net/Loopback.h"
 #include "runtime/sound/Mixer.h"
 #include "runtime/sound/Sounds.h"
 #include "runtime/sound/Tone.h"
@@ -123,8 +124,7 @@ TEST(Sounds, PlaysOnADevice) {
     const auto gone = sounds.play(tone(5));
     usleep(30'000);
     gone->stop();
-    for (int i = 0; i < 100 && !ended; ++i) usleep(5'000), frames.step();
-    EXPECT_TRUE(ended);
+    EXPECT_TRUE(stepUntil(frames, [&] { return ended; }));
 }
 
 }  // namespace

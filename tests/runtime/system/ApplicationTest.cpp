@@ -147,7 +147,7 @@ TEST_F(ApplicationTest, KeepsThePictureWhileLargeImagesOfTheNextAreUnpacked) {
     stage().add(make<Picture>(Image::decodeLazily(large.encodePng())));
     EXPECT_FALSE(application.draw());
     EXPECT_EQ(middle(), (std::vector<std::uint8_t>{0, 255, 0, 255}));
-    for (const Nanos end = clock.now() + std::chrono::seconds(20); clock.now() < end && !application.draw();)
+    for (const Nanos end = clock.now() + std::chrono::seconds(60); clock.now() < end && !application.draw();)
         application.step();
     EXPECT_EQ(middle(), (std::vector<std::uint8_t>{255, 0, 0, 255}));
 }

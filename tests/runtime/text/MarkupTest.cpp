@@ -4,7 +4,7 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include <chrono>
+#include <ctime>
 
 using namespace rt;
 
@@ -29,6 +29,13 @@ static std::string written(const StyledText& text) {
     }
     for (char& c : out) c = c == '\n' ? '|' : c;
     return out;
+}
+
+// Processor time of this thread: it doesn't depend on the load of the machine.
+static double threadSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
 TEST(Markup, Reads) {
@@ -68,14 +75,14 @@ TEST(Markup, TakesTimeInStepWithItsLength) {
         while (text.size() < 1'000'000) text += piece;
         return text;
     };
-    const auto begun = std::chrono::steady_clock::now();
+    const double start = threadSeconds();
     for (const char* piece :
          {"<", "<b>", "</p><b>", "<b x=", "<b x='<b x=\"", "<b a='<b a=' a='", "<a x=1 ", "&#", "字"}) {
         const std::string text = many(piece);
         parseMarkup(text, {});
         parseMarkup("<p>" + text, {});
     }
-    EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(30)) << "minutes, were it by the square";
+    EXPECT_LT(threadSeconds() - start, 30) << "quadratic time would take minutes";
 }
 
 TEST(Markup, SizesFromOutsideStayDrawable) {

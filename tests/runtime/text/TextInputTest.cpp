@@ -1,6 +1,6 @@
 #include "runtime/TestRuntime.h"
-#include "runtime/text/TextInput.h"
 #include "runtime/text/InputMethod.h"
+#include "runtime/text/TextInput.h"
 
 #include <gtest/gtest.h>
 

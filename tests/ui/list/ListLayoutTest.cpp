@@ -39,7 +39,8 @@ TEST(ListLayout, KnowsWhatIsInSight) {
     EXPECT_THAT(list.window(3, 330), ElementsAre());  // 2 stands at 220, more than an entry above
 
     // Six entries on a page of two rows of four: the first row is the longer one.
-    const ListLayout pages({.orientation = ListOptions::Orientation::Horizontal, .colNum = 2, .pageColumns = 4}, {400, 160}, {100, 80});
+    const ListLayout pages({.orientation = ListOptions::Orientation::Horizontal, .colNum = 2, .pageColumns = 4},
+                           {400, 160}, {100, 80});
     EXPECT_EQ(pages.length(6), 400);
     EXPECT_EQ(pages.length(9), 500);
     EXPECT_THAT(pages.window(16, 800), ElementsAre(11, 15));

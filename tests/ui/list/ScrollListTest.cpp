@@ -170,7 +170,8 @@ TEST(ScrollList, ShowsItsFirstEntriesInTheSameFrame) {
 
 TEST(ScrollList, SaysThatItIsEmptyOnceThatIsKnown) {
     TestScreen screen(1280, 720);
-    const auto holder = TestScreen::clip(400, 250), words = TestScreen::clip(400, 250), furniture = TestScreen::clip(400, 250);
+    const auto holder = TestScreen::clip(400, 250), words = TestScreen::clip(400, 250),
+               furniture = TestScreen::clip(400, 250);
     words->setName("empty"), furniture->setName("waiting");
     holder->add(words), holder->add(furniture);
     ScrollList<Lists::Row, int> list(holder, {}, [](Lists::Row&, int) {});
@@ -466,7 +467,8 @@ struct Strips : TestScreen {
         struct Thing : BaseView {
             Thing() : BaseView(TestScreen::clip(100, 100)) {}
         };
-        ScrollList<Thing, int> things{TestScreen::clip(300, 100), {.orientation = ListOptions::Orientation::Horizontal}, [](Thing&, int) {}};
+        ScrollList<Thing, int> things{
+            TestScreen::clip(300, 100), {.orientation = ListOptions::Orientation::Horizontal}, [](Thing&, int) {}};
     };
     Strips() {
         show(list);
@@ -523,8 +525,9 @@ TEST(ScrollList, PagesTurnOneByOne) {
 TEST(ScrollList, PagesThatAreTooManyForDotsAreCounted) {
     for (const auto& [entries, words] : {std::pair{40, ""}, std::pair{400, "1/100"}}) {
         TestScreen screen;
-        ScrollList<Strips::Strip::Thing, int> list{
-            TestScreen::clip(400, 100), {.orientation = ListOptions::Orientation::Horizontal}, [](Strips::Strip::Thing&, int) {}};
+        ScrollList<Strips::Strip::Thing, int> list{TestScreen::clip(400, 100),
+                                                   {.orientation = ListOptions::Orientation::Horizontal},
+                                                   [](Strips::Strip::Thing&, int) {}};
         screen.show(list);
         list.setData(std::vector<int>(std::size_t(entries)));
         screen.run(rt::Seconds(0.1));

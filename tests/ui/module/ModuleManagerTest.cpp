@@ -1,5 +1,5 @@
-#include "data/device/TestDevice.h"
 #include "data/device/SWFBytesLoader.h"
+#include "data/device/TestDevice.h"
 #include "data/tables/GameConfigManager.h"
 #include "engine/TestEngine.h"
 #include "runtime/files/Zip.h"

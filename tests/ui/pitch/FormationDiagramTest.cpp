@@ -30,7 +30,8 @@ TEST_F(FormationDiagramTest, IsTheSameSeenFromBothWings) {
                 << formID << " " << place << " stands alone";
         for (const auto& [a, b] : joins) {
             const std::size_t from = opposite(a), to = opposite(b);
-            EXPECT_THAT(joins, Contains(FormationDiagram::NeighbourPair{std::min(from, to), std::max(from, to)})) << formID;
+            EXPECT_THAT(joins, Contains(FormationDiagram::NeighbourPair{std::min(from, to), std::max(from, to)}))
+                << formID;
         }
     }
 }

@@ -26,7 +26,7 @@ TEST(Motions, ARestartedSwingEndsWhereItBegan) {
     int turned = 0;
     const auto push = [&] {
         yoyo(game.scope, card,
-              {.property = rt::Property::ScaleX, .there = 0, .time = 0.2, .turned = [&] { ++turned; }});
+             {.property = rt::Property::ScaleX, .there = 0, .time = 0.2, .turned = [&] { ++turned; }});
     };
     push();
     game.run(rt::Seconds(0.1));

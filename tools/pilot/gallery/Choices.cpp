@@ -60,7 +60,9 @@ public:
 
 private:
     ScrollList<ItemCell, GoodsInfo> goods_{
-        clip("goods"), {.orientation = ListOptions::Orientation::Horizontal, .padding = 2, .selectable = false, .pages = true}, showGoods};
+        clip("goods"),
+        {.orientation = ListOptions::Orientation::Horizontal, .padding = 2, .selectable = false, .pages = true},
+        showGoods};
     PageArrows arrows_{goods_, clip("btnLeft"), clip("btnRight")};
 };
 
@@ -78,7 +80,8 @@ private:
         explicit Row(Gifts& gifts) : BaseView("sheet.gift") {
             take.clicked.connect(scope_, [this, &gifts] { gifts.take(*this); });
         }
-        ScrollList<ItemCell, GoodsInfo> goods{clip("goods"), {.orientation = ListOptions::Orientation::Horizontal, .padding = 10}, showGoods};
+        ScrollList<ItemCell, GoodsInfo> goods{
+            clip("goods"), {.orientation = ListOptions::Orientation::Horizontal, .padding = 10}, showGoods};
         HButton take{clip("take")};
     };
     void take(const Row& row) {

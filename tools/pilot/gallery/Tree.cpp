@@ -7,9 +7,9 @@
 #include "runtime/system/Application.h"
 #include "runtime/text/TextField.h"
 #include "tarnBones/Animation.h"
+#include "tarnBones/DataNode.h"
 #include "tarnBones/ImageData.h"
 #include "tarnBones/Quad.h"
-#include "tarnBones/DataNode.h"
 #include "tarnBones/TextFileldData.h"
 #include "tools/pilot/gallery/Gallery.h"
 

@@ -136,10 +136,11 @@ private:
             row.text("name").setText(name);
             row.part("chosen").setVisible(place.selected);
         }};
-    ScrollList<BaseView, int> cells_{clip("cells"),
-                                     {.orientation = ListOptions::Orientation::Horizontal, .padding = 10, .selectable = false, .snaps = true},
-                                     "assets.unify.benchLockMark",
-                                     [](BaseView&, int) {}};
+    ScrollList<BaseView, int> cells_{
+        clip("cells"),
+        {.orientation = ListOptions::Orientation::Horizontal, .padding = 10, .selectable = false, .snaps = true},
+        "assets.unify.benchLockMark",
+        [](BaseView&, int) {}};
     ScrollList<BaseView, Action> buttons_{
         clip("actions"),
         {.colNum = 3, .padding = 6, .selectable = false},

@@ -22,8 +22,8 @@ std::vector<AttributeGrowth> AdCardVo::getGrowth(std::int32_t level, std::int32_
     std::vector<AttributeGrowth> values;
     for (const Bonus& bonus : bonuses) {
         const double percent = std::round((levelBonus + bonus.value) * 10'000) / 100;
-        values.push_back(
-            {bonus.attribute, fmt::format("+{}%", rt::saturateToInt(percent)), strengthen.getAdRefineValue(id, refineLevel)});
+        values.push_back({bonus.attribute, fmt::format("+{}%", rt::saturateToInt(percent)),
+                          strengthen.getAdRefineValue(id, refineLevel)});
     }
     return values;
 }

@@ -37,7 +37,8 @@ std::int32_t EquipConfigInfo::getPower(const PlayerConfigInfo& player, std::int3
                                                      : ExclusiveKind::Club;
     std::int32_t total = 0;
     if (const auto* match = EquipExclusiveConfig::instance().getMatching(kind, exclusiveId(kind), player))
-        for (const Attr a : allAttributes) total = rt::saturateToInt(total + grown(attributes[a]) * (1 + match->attributes[a]));
+        for (const Attr a : allAttributes)
+            total = rt::saturateToInt(total + grown(attributes[a]) * (1 + match->attributes[a]));
     return total != 0 ? total : rt::saturateToInt(grown(cost()));
 }
 
@@ -67,7 +68,8 @@ std::vector<AttributeGrowth> EquipConfigInfo::getGrowth(std::int32_t level, std:
     std::vector<AttributeGrowth> values;
     for (const Attr a : allAttributes)
         if (attributes[a] > 0)
-            values.push_back({a, std::to_string(rt::saturateToInt(grown * attributes[a])), rt::saturateToInt(refined * attributes[a])});
+            values.push_back({a, std::to_string(rt::saturateToInt(grown * attributes[a])),
+                              rt::saturateToInt(refined * attributes[a])});
     return values;
 }
 

@@ -41,8 +41,9 @@ std::int32_t EquipStrengthenConfig::getStrengthenPrice(std::int32_t id, std::int
 
 std::int32_t EquipStrengthenConfig::getRefinePrice(std::int32_t id, std::int32_t refineLevel) const {
     const EquipStrengthenVo& vo = row(id);
-    return vo.refineMaxLevel < refineLevel ? 0
-                                           : rt::saturateToInt(vo.refineBasePrice + (refineLevel - 1.0) * vo.refineIncrPrice);
+    return vo.refineMaxLevel < refineLevel
+               ? 0
+               : rt::saturateToInt(vo.refineBasePrice + (refineLevel - 1.0) * vo.refineIncrPrice);
 }
 
 double EquipStrengthenConfig::getStrengthenRatio(std::int32_t id, std::int32_t level) const {

@@ -27,7 +27,9 @@ struct FormationLayout {
     static const char* getPosName(std::int32_t code);   // "前锋"
 
     static constexpr std::int32_t defaultFormation = 442;
-    static constexpr std::array<std::int32_t, 7> getFormationIds() { return {defaultFormation, 451, 433, 343, 352, 541, 532}; }
+    static constexpr std::array<std::int32_t, 7> getFormationIds() {
+        return {defaultFormation, 451, 433, 343, 352, 541, 532};
+    }
     static const Slots<std::int32_t>* getPositions(std::int32_t formID);  // null for an unknown formation
     static std::int32_t countPosition(std::int32_t formID, std::int32_t code);
 

@@ -88,7 +88,7 @@ void GlesDevice::apply(const State& state) {
     glStencilFunc(GL_EQUAL, state.stencilLevel, 255);
     const GLenum passed = state.stencil == Stencil::Increment   ? GL_INCR
                           : state.stencil == Stencil::Decrement ? GL_DECR
-                                                            : GL_KEEP;
+                                                                : GL_KEEP;
     glStencilOp(GL_KEEP, GL_KEEP, passed);
     cut(state.scissor);
 }
@@ -114,8 +114,8 @@ void GlesDevice::bind(std::span<const Attribute> attributes) {
     for (const Attribute& a : attributes) {
         constexpr GLenum types[] = {GL_FLOAT, GL_UNSIGNED_BYTE, GL_UNSIGNED_BYTE, GL_SHORT};
         glBindBuffer(GL_ARRAY_BUFFER, static_cast<const GlesBuffer*>(a.buffer)->name.get());
-        glVertexAttribPointer(a.location, a.count, types[int(a.type)], a.type == Attribute::Type::NormalisedByte, a.stride,
-                              reinterpret_cast<const void*>(std::uintptr_t(a.offset)));
+        glVertexAttribPointer(a.location, a.count, types[int(a.type)], a.type == Attribute::Type::NormalisedByte,
+                              a.stride, reinterpret_cast<const void*>(std::uintptr_t(a.offset)));
         glVertexAttribDivisor(a.location, a.perInstance);
         used |= 1u << a.location;
     }
