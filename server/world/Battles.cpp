@@ -145,7 +145,7 @@ Result Battles::play(const Side& home, const Side& away) {
             figuresOf(*record, match::awaySide, match), forwardOpened(*record, home.formation)};
 }
 
-Result settle(Game& game, const Side& home, const Side& away) {
+Result simulateScore(Game& game, const Side& home, const Side& away) {
     const kept::Match& match = add(game, home, away);
     Result result{.battleId = std::to_string(match.id())};
     for (const match::SegmentPlan& stretch : match::plan(termsOf(match)))
