@@ -35,11 +35,11 @@ Done retryOnNoAnswer(rt::Scope& scope, std::function<void()> ask, Done done) {
     };
 }
 
-PendingRequest::PendingRequest(rt::Scope& scope, const Message& request, std::function<void(const Message&)> book,
+PendingRequest::PendingRequest(rt::Scope& scope, const Message& request, std::function<void(const Message&)> apply,
                                Done done, AskOptions options)
     : scope_(scope),
       words_(priced(request)),
-      book_(std::move(book)),
+      apply_(std::move(apply)),
       done_(std::move(done)),
       options_(std::move(options)) {
     if (options_.progressValue) before_ = options_.progressValue();
@@ -66,7 +66,7 @@ void PendingRequest::take(const Message& answer) {
     if (isOld) return;
     rt::guarded([&] {
         const NotificationBatch whole;
-        book_(answer);
+        apply_(answer);
     });
 }
 

@@ -71,7 +71,7 @@ struct AskOptions {
 // A request of a model under way.
 class PendingRequest : public std::enable_shared_from_this<PendingRequest> {
 public:
-    PendingRequest(rt::Scope& scope, const Message& request, std::function<void(const Message&)> book, Done done,
+    PendingRequest(rt::Scope& scope, const Message& request, std::function<void(const Message&)> apply, Done done,
                    AskOptions options);
 
     // Whether the player has just asked for the same, for a price, and nobody knows what has become of it.
@@ -89,7 +89,7 @@ private:
 
     rt::Scope& scope_;         // of the model
     const std::string words_;  // of a request that costs something
-    const std::function<void(const Message&)> book_;
+    const std::function<void(const Message&)> apply_;
     Done done_;
     const AskOptions options_;
     const RequestStamp asked_;
@@ -109,14 +109,14 @@ protected:
     // has heard of none is booked all the same. When the account's state has come anew since, it holds what was asked
     // for: then nothing is booked, and `done` hears of no answer.
     template <class F>
-    void ask(const Message& request, F book, Done done = {}, AskOptions options = {}) {
-        askTyped(request, std::function(std::move(book)), std::move(done), std::move(options));
+    void ask(const Message& request, F apply, Done done = {}, AskOptions options = {}) {
+        askTyped(request, std::function(std::move(apply)), std::move(done), std::move(options));
     }
 
     // The same for what the player waits to see. `seen` gets the answer too, or null, and hears of it however late it
     // comes; see AskOptions::reportLateSuccess.
     template <class Answer>
-    void askForResult(const Message& request, std::function<void(const Answer&)> book,
+    void askForResult(const Message& request, std::function<void(const Answer&)> apply,
                       std::function<void(std::int32_t errCode, const Answer* answer)> seen, AskOptions options = {}) {
         const auto kept = std::make_shared<Answer>();
         options.late = [kept, late = std::move(options.late)](const Message& answer) {
@@ -125,9 +125,9 @@ protected:
         };
         options.reportLateSuccess = true;
         askTyped(
-            request, std::function([kept, book = std::move(book)](const Answer& answer) {
+            request, std::function([kept, apply = std::move(apply)](const Answer& answer) {
                 *kept = answer;
-                book(answer);
+                apply(answer);
             }),
             [kept, seen = std::move(seen)](std::int32_t errCode) {
                 seen(errCode, hasSucceeded(errCode) ? kept.get() : nullptr);
@@ -139,11 +139,11 @@ protected:
 
 private:
     template <class Answer>
-    void askTyped(const Message& request, std::function<void(const Answer&)> book, Done done, AskOptions options) {
+    void askTyped(const Message& request, std::function<void(const Answer&)> apply, Done done, AskOptions options) {
         CallOptions call{.errorBox = options.errorBox, .command = options.command, .acceptedErrCode = options.result};
         const auto inquiry = std::make_shared<PendingRequest>(
             scope_, request,
-            [book = std::move(book)](const Message& answer) { book(static_cast<const Answer&>(answer)); },
+            [apply = std::move(apply)](const Message& answer) { apply(static_cast<const Answer&>(answer)); },
             std::move(done), std::move(options));
         if (inquiry->isRepeated()) return inquiry->refuse();
         call.failed = [inquiry](const CallFailure& failure) { inquiry->failed(failure); };

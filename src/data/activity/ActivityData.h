@@ -83,8 +83,8 @@ private:
     }
     // Quietly, and again until it comes: gifts whose history isn't known are dark.
     template <class Request, class F>
-    void load(const Request& request, F book) {
-        ask(request, book, retryOnNoAnswer(scope_, [this, request, book] { load(request, book); }, {}),
+    void load(const Request& request, F apply) {
+        ask(request, apply, retryOnNoAnswer(scope_, [this, request, apply] { load(request, apply); }, {}),
             {.errorBox = false});
     }
     char sevenDayMark(std::size_t day) const { return day < sevenDays_.size() ? sevenDays_[day] : '0'; }

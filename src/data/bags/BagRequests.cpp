@@ -46,7 +46,7 @@ void BagData::sell(const std::vector<GoodsInfo>& goods, Done done) {
             piece.set_type(std::int32_t(kind));
         }
     }
-    const auto book = [this, request](const wire::SellRspMsg&) {
+    const auto apply = [this, request](const wire::SellRspMsg&) {
         std::vector<PlayerPtr> players;
         for (const wire::ItemMsg& item : request.items()) spend(item.src_id(), item.count());
         for (const wire::UnIdGoodsMsg& piece : request.player_and_equips())
@@ -56,7 +56,7 @@ void BagData::sell(const std::vector<GoodsInfo>& goods, Done done) {
                 players.push_back(std::move(player));
         if (!players.empty()) FormationData::instance().removePlayers(players);
     };
-    ask(request, book, std::move(done));
+    ask(request, apply, std::move(done));
 }
 
 std::vector<ConsumeVo> BagData::useCosts(std::int32_t itemId, std::int32_t count) const {
@@ -71,7 +71,7 @@ void BagData::useItem(std::int32_t itemId, std::int32_t count, Done done) {
     wire::UserUseItemReqMsg request;
     request.set_item_id(itemId);
     request.set_item_num(count);
-    const auto book = [this, itemId, count](const wire::UserUseItemRspMsg&) {
+    const auto apply = [this, itemId, count](const wire::UserUseItemRspMsg&) {
         const ItemConfigInfo* item = ItemConfig::instance().getItemConfig(itemId);
         if (item && item->itemSonType()) {
             UserData::instance().userInfo.currentSkinId = itemId;
@@ -91,7 +91,7 @@ void BagData::useItem(std::int32_t itemId, std::int32_t count, Done done) {
             host.showErrorMsgBox(errCode);
         if (done) done(errCode);
     };
-    ask(request, book, ended, {.errorBox = false});
+    ask(request, apply, ended, {.errorBox = false});
 }
 
 bool BagData::canCompound(std::int32_t chipId) const {
@@ -103,7 +103,7 @@ bool BagData::canCompound(std::int32_t chipId) const {
 void BagData::compoundPlayer(std::int32_t chipId, Done done) {
     wire::UserCompoundPlayerReqMsg request;
     request.set_chip_id(chipId);
-    const auto book = [this, chipId](const wire::UserCompoundPlayerRspMsg&) {
+    const auto apply = [this, chipId](const wire::UserCompoundPlayerRspMsg&) {
         const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(chipId);
         if (!chip) return;
         const std::int32_t missing = chip->missing(std::int32_t(playerChipBag.getItemNum(chipId)));
@@ -111,20 +111,20 @@ void BagData::compoundPlayer(std::int32_t chipId, Done done) {
         spend(chipId, chip->compoundCount - missing);
         spend(goods::UniversalChip, missing);
     };
-    ask(request, book, std::move(done));
+    ask(request, apply, std::move(done));
 }
 
 void BagData::buyCapacity(BagKind kind, Done done) {
     wire::BuyBagCapacityReqMsg request;
     request.set_type(std::int32_t(bagGoods[std::size_t(kind)]));
-    const auto book = [this, kind](const wire::BuyBagCapacityRspMsg&) {
+    const auto apply = [this, kind](const wire::BuyBagCapacityRspMsg&) {
         std::int32_t& room = UserData::instance().userInfo.bagCounts[std::size_t(kind)];
         const BagCapacityVo* step = BagCapacityConfig::instance().getNextCapacity(room, kind);
         if (!step) return;
         room = step->of(kind);
         spend(goods::Diamonds, step->consume);
     };
-    ask(request, book, std::move(done));
+    ask(request, apply, std::move(done));
 }
 
 }  // namespace korvale

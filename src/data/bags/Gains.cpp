@@ -86,7 +86,7 @@ Gains::Gains() {
     });
 }
 
-void Gains::book(const Grant& grant) {
+void Gains::apply(const Grant& grant) {
     const wire::ObtainRspMsg& message = grant.message;
     const NotificationBatch whole;
     BagData& bags = BagData::instance();
@@ -109,11 +109,11 @@ void Gains::book(const Grant& grant) {
     announce(ObtainNotifier::e().onObtain, obtained);
 }
 
-void Gains::renew(const std::function<void()>& book) {
+void Gains::renew(const std::function<void()>& apply) {
     const NotificationBatch whole;
     const Levels levels;
     const auto before = belongings();
-    book();
+    apply();
     isKnown_ = false;
 
     Obtained obtained;

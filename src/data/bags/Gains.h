@@ -44,16 +44,16 @@ public:
 
     // ModelSyncTest a new state of the account. What it has more than was known is told as a gain: a lost answer has
     // brought it.
-    void renew(const std::function<void()>& book);
+    void renew(const std::function<void()>& apply);
 
 private:
     struct Grant {
         wire::ObtainRspMsg message;
         bool isLate;
     };
-    static void book(const Grant& grant);
+    static void apply(const Grant& grant);
 
-    PausableQueue<Grant> queue_{book};
+    PausableQueue<Grant> queue_{apply};
     bool comesLate_ = false;  // what arrives belongs to a late answer
     bool isKnown_ = false;    // the state had it already, and comes anew
     rt::Scope behindTheAnswer_;

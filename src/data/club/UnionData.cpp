@@ -277,10 +277,10 @@ void UnionData::act(std::int32_t userId, UnionRules::RoleAction action, Done don
     wire::ClubRoleActionReqMsg request;
     request.set_user_id(userId);
     request.set_role_id(std::int32_t(action));
-    const auto book = [this, userId, action](const wire::ClubRoleActionRspMsg&) {
+    const auto apply = [this, userId, action](const wire::ClubRoleActionRspMsg&) {
         if (action == UnionRules::RoleAction::Dismiss) memberLeft(userId);
     };
-    ask(request, book, std::move(done));
+    ask(request, apply, std::move(done));
 }
 
 void UnionData::answerApply(std::int32_t userId, bool agree, Done done) {

@@ -71,25 +71,25 @@ std::int32_t CopyData::passedClubs(const LeagueVo& league) const {
 }
 
 void CopyData::requestStarAwards(bool errorBox) {
-    const auto book = [this](const wire::LeagueStarAwardRspMsg& answer) {
+    const auto apply = [this](const wire::LeagueStarAwardRspMsg& answer) {
         for (const auto& league : answer.league_star_awards())
             for (const std::int32_t stars : league.now_star_awards())
                 takenStarAwards_.emplace(league.league_id(), stars);
         announce(CopyNotifier::e().onUpdateCopy);
     };
     const Done again = retryOnNoAnswer(scope_, [this] { requestStarAwards(false); }, {});
-    ask(wire::LeagueStarAwardReqMsg(), book, again, {.errorBox = errorBox});
+    ask(wire::LeagueStarAwardReqMsg(), apply, again, {.errorBox = errorBox});
 }
 
 void CopyData::takeStarAward(std::int32_t leagueId, std::int32_t starCount, Done done) {
     wire::LeagueStarTakeAwardReqMsg request;
     request.set_league_id(leagueId);
     request.set_star_count(starCount);
-    const auto book = [this, leagueId, starCount](const wire::LeagueStarTakeAwardRspMsg&) {
+    const auto apply = [this, leagueId, starCount](const wire::LeagueStarTakeAwardRspMsg&) {
         takenStarAwards_.emplace(leagueId, starCount);
         announce(CopyNotifier::e().onUpdateCopy);
     };
-    ask(request, book, std::move(done));
+    ask(request, apply, std::move(done));
 }
 
 bool CopyData::isStarAwardTaken(std::int32_t leagueId, std::int32_t starCount) const {

@@ -112,14 +112,14 @@ std::int32_t CopyData::frontier(CopyKind kind) const {
 void CopyData::requestClubs(CopyKind kind, Done done) {
     wire::ChallengeOtherClubListReqMsg request;
     request.set_league_type(std::int32_t(kind));
-    const auto book = [this, kind](const wire::ChallengeOtherClubListRspMsg& answer) {
+    const auto apply = [this, kind](const wire::ChallengeOtherClubListRspMsg& answer) {
         readEntries(answer.other_clubs(), [&](const wire::ChallengeOtherClubMsg& entry) { bookClub(kind, entry); });
         // A count that is shared comes with the first club.
         if (sharesChallenges(kind) && !answer.other_clubs().empty())
             setChallengesLeft(kind, 0, answer.other_clubs(0).fire_count());
         announce(CopyNotifier::e().onUpdateCopy);
     };
-    ask(request, book, std::move(done));
+    ask(request, apply, std::move(done));
 }
 
 void CopyData::bookClub(CopyKind kind, const wire::ChallengeOtherClubMsg& entry) {
@@ -134,7 +134,7 @@ void CopyData::playCareer(const CopyClub& club, bool sweep, CareerPlayed played)
     const LeagueVo* league = LeagueConfig::instance().getLeagueOfClub(club.id);
     if (!league) return;
     const auto waited = std::make_shared<bool>(true);
-    const auto book = [this, club, waited](const Answer& answer) {
+    const auto apply = [this, club, waited](const Answer& answer) {
         EnergyReserve::instance().reserve(club.energy);
         useCareerChallenges(club.id, 1);
         if (*waited) return;
@@ -155,14 +155,14 @@ void CopyData::playCareer(const CopyClub& club, bool sweep, CareerPlayed played)
         request.set_club_id(club.id);
         return request;
     };
-    sweep ? askForResult<Answer>(fill(wire::ClubSweepReqMsg()), book, seen, options)
-          : askForResult<Answer>(fill(wire::ChallengeClubReqMsg()), book, seen, options);
+    sweep ? askForResult<Answer>(fill(wire::ClubSweepReqMsg()), apply, seen, options)
+          : askForResult<Answer>(fill(wire::ChallengeClubReqMsg()), apply, seen, options);
 }
 
 void CopyData::playCopy(const CopyClub& club, bool sweep, CopyPlayed played) {
     using Answer = wire::ChallengeOtherClubRspMsg;
     const auto waited = std::make_shared<bool>(true);
-    const auto book = [this, club, waited](const Answer& answer) {
+    const auto apply = [this, club, waited](const Answer& answer) {
         const bool elite = club.kind == CopyKind::Elite;
         if (elite) EnergyReserve::instance().reserve(club.energy);
         if (club.kind == CopyKind::Journey && answer.star_count() > 0) payTicket(club.id);
@@ -180,8 +180,8 @@ void CopyData::playCopy(const CopyClub& club, bool sweep, CopyPlayed played) {
         request.set_club_id(club.id);
         return request;
     };
-    sweep ? askForResult<Answer>(fill(wire::OtherClubSweepReqMsg()), book, seen, options)
-          : askForResult<Answer>(fill(wire::ChallengeOtherClubReqMsg()), book, seen, options);
+    sweep ? askForResult<Answer>(fill(wire::OtherClubSweepReqMsg()), apply, seen, options)
+          : askForResult<Answer>(fill(wire::ChallengeOtherClubReqMsg()), apply, seen, options);
 }
 
 void CopyData::finish(const wire::ChallengeClubRspMsg& answer) {
@@ -225,13 +225,13 @@ void CopyData::sweepThree(const CopyClub& club, std::function<void(const Sweeps&
     wire::ClubManySweepReqMsg request;
     request.set_league_id(elite ? eliteLeague : league->leagueId);
     request.set_club_id(club.id);
-    const auto book = [this, club, elite](const wire::ClubManySweepRspMsg& answer) {
+    const auto apply = [this, club, elite](const wire::ClubManySweepRspMsg& answer) {
         BagData::instance().spend(goods::Energy, club.energy * (elite ? answer.result_size() : sweepsAtOnce));
         elite ? setChallengesLeft(CopyKind::Elite, club.id, 0) : useCareerChallenges(club.id, sweepsAtOnce);
         announce(CopyNotifier::e().onUpdateCopy);
     };
     askForResult<wire::ClubManySweepRspMsg>(
-        request, book, [swept = std::move(swept)](std::int32_t, const wire::ClubManySweepRspMsg* answer) {
+        request, apply, [swept = std::move(swept)](std::int32_t, const wire::ClubManySweepRspMsg* answer) {
             if (answer) swept({answer->result().begin(), answer->result().end()});
         });
 }
@@ -240,12 +240,12 @@ void CopyData::sweepThree(const CopyClub& club, std::function<void(const Sweeps&
 void CopyData::bookResets(const wire::EuroEnergyListRspMsg& today) {
     if (today.err_code() != 0) return;
     std::erase_if(resets_, [](const auto& entry) { return entry.first.first != CopyKind::Career; });
-    const auto book = [this](CopyKind kind, const auto& clubs) {
+    const auto apply = [this](CopyKind kind, const auto& clubs) {
         for (const wire::ChapterCount& club : clubs) resets_[{kind, club.league_id()}] = club.count();
     };
-    book(CopyKind::Elite, today.elite_count());
-    book(CopyKind::King, today.king_count());
-    book(CopyKind::Peak, today.top_count());
+    apply(CopyKind::Elite, today.elite_count());
+    apply(CopyKind::King, today.king_count());
+    apply(CopyKind::Peak, today.top_count());
 }
 
 CopyData::Reset CopyData::resetOf(const CopyClub& club) const {
@@ -270,7 +270,7 @@ void CopyData::buyReset(const CopyClub& club, Done done) {
     wire::BuyEuroEnergyReqMsg request;
     request.set_id(club.id);
     request.set_type(price->type);
-    const auto book = [this, club, cost = price->price](const wire::BuyEuroEnergyRspMsg&) {
+    const auto apply = [this, club, cost = price->price](const wire::BuyEuroEnergyRspMsg&) {
         BagData::instance().spend(goods::Diamonds, cost);
         ++resets_[{club.kind, club.id}];
         const LeagueClubVo* career =
@@ -281,7 +281,7 @@ void CopyData::buyReset(const CopyClub& club, Done done) {
         if (career) announce(CopyNotifier::e().onUpdateClub, *career);
         announce(CopyNotifier::e().onUpdateCopy);
     };
-    ask(request, book, std::move(done));
+    ask(request, apply, std::move(done));
 }
 
 }  // namespace korvale

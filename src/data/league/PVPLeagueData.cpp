@@ -77,10 +77,10 @@ void PVPLeagueData::challenge(SuperLeague::Challenge kind, std::int32_t opponent
     wire::PVPLeaguePreChallengeReqMsg request;
     request.set_type(kind);
     request.set_t_id(opponent);
-    const auto book = [](const wire::PVPLeaguePreChallengeRspMsg&) {
+    const auto apply = [](const wire::PVPLeaguePreChallengeRspMsg&) {
         if (const LineupInfo* lineup = FormationData::instance().superLeagueLineup()) tire(*lineup);
     };
-    askForResult<wire::PVPLeaguePreChallengeRspMsg>(request, book, std::move(played));
+    askForResult<wire::PVPLeaguePreChallengeRspMsg>(request, apply, std::move(played));
 }
 
 }  // namespace korvale

@@ -52,7 +52,7 @@ const BuyAttributeVo* QuickBuy::next() const {
 }
 
 void QuickBuys::requestToday() {
-    const auto book = [this](const wire::EuroEnergyListRspMsg& today) {
+    const auto apply = [this](const wire::EuroEnergyListRspMsg& today) {
         // Energy and stamina come back by themselves, so a new state doesn't tell that some were bought by a request
         // whose answer was lost. The counts do.
         const std::int32_t energy = buysEnergy.boughtToday(), stamina = buysStamina.boughtToday();
@@ -66,7 +66,7 @@ void QuickBuys::requestToday() {
         if (!unheard.goods.empty()) announce(ObtainNotifier::e().onObtain, unheard);
         announce(counted);
     };
-    ask(wire::EuroEnergyListReqMsg(), book, {}, {.errorBox = false});
+    ask(wire::EuroEnergyListReqMsg(), apply, {}, {.errorBox = false});
 }
 
 void QuickBuys::buy(const QuickBuy& goods, Done done) {

@@ -44,7 +44,7 @@ void ScoutData::scout(Scout scout, Drawn drawn) {
     request.set_type_id(scout);
     request.set_is_gold(paid.diamonds != 0);
     askForResult<wire::ScoutRspMsg>(
-        request, [=, this](const wire::ScoutRspMsg& answer) { book(scout, paid, answer); },
+        request, [=, this](const wire::ScoutRspMsg& answer) { apply(scout, paid, answer); },
         [=](std::int32_t errCode, const wire::ScoutRspMsg* answer) {
             announce(ScoutNotifier::e().onDrawCardComplete, scout, paid.ticket != 0, paid.diamonds);
             if (!drawn) return;
@@ -54,7 +54,7 @@ void ScoutData::scout(Scout scout, Drawn drawn) {
         {.progressValue = [] { return 0; }});  // a new state tells of the players by itself
 }
 
-void ScoutData::book(Scout scout, const Payment& paid, const wire::ScoutRspMsg& answer) {
+void ScoutData::apply(Scout scout, const Payment& paid, const wire::ScoutRspMsg& answer) {
     if (answer.has_next_time()) nextFree_[scout] = answer.next_time();
     // At the very moment when a free one comes, the server may have thought it too early and taken a ticket.
     const bool wasFree = paid.isFree && answer.has_next_time();

@@ -60,7 +60,7 @@ public:
     void scout(Scout scout, Drawn drawn = {});
 
 private:
-    void book(Scout scout, const Payment& payment, const wire::ScoutRspMsg& answer);
+    void apply(Scout scout, const Payment& payment, const wire::ScoutRspMsg& answer);
 
     std::array<std::optional<std::int64_t>, scouts.size()> nextFree_;
     std::int32_t freeTimesUsed_ = 0, highScoutCount_ = 0;

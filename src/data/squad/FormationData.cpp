@@ -245,7 +245,7 @@ void FormationData::changeLineup(const FormationLayout::Slots<PlayerPtr>& field,
     request.set_formation_id(formID);
     request.set_tactics_id(tacticsId);
 
-    const auto book = [this, field, bench, formID, superLeague, tacticsId](const wire::FormationPlayerRspMsg&) {
+    const auto apply = [this, field, bench, formID, superLeague, tacticsId](const wire::FormationPlayerRspMsg&) {
         if (superLeague && !superLeague_) superLeague_.emplace(LineupInfo::Kind::SuperLeague, tactics_);
         LineupInfo& lineup = superLeague ? *superLeague_ : lineup_;
         lineup.formID = formID;
@@ -256,13 +256,13 @@ void FormationData::changeLineup(const FormationLayout::Slots<PlayerPtr>& field,
         lineupChanged(lineup);
     };
     const int command = superLeague ? RequestCmd::SUPER_LEAGUE_FORMATION_PLAYERS_REQ : RequestCmd::FORMATION_PLAYER_REQ;
-    ask(request, book, std::move(done), {.command = command});
+    ask(request, apply, std::move(done), {.command = command});
 }
 
 void FormationData::upgradeFormation(std::int32_t formID, Done done) {
     wire::FormationUpReqMsg request;
     request.set_formation_id(formID);
-    const auto book = [this, formID](const wire::FormationUpRspMsg&) {
+    const auto apply = [this, formID](const wire::FormationUpRspMsg&) {
         const std::int32_t level = ++formations_[formID];
         const auto* price = FormationConfig::instance().getUpConsume(level);
         if (price) BagData::instance().spend(*price);
@@ -277,51 +277,51 @@ void FormationData::upgradeFormation(std::int32_t formID, Done done) {
             lineupChanged(*superLeague_, plays);
         }
     };
-    ask(request, book, std::move(done),
+    ask(request, apply, std::move(done),
         {.reportLateSuccess = true, .progressValue = [this, formID] { return formationLevel(formID); }});
 }
 
 void FormationData::requestTacticsMastery(Done done) {
-    const auto book = [this](const wire::TacticsMasteryRspMsg& answer) {
+    const auto apply = [this](const wire::TacticsMasteryRspMsg& answer) {
         for (const wire::TacticsMasteryInfos& told : answer.tactics_infos())
             (*tactics_)[told.id()] = {readLevel(told.lv()), told.mastery()};
         lineupsChanged();
     };
-    ask(wire::TacticsMasteryReqMsg(), book, std::move(done), {.errorBox = false});
+    ask(wire::TacticsMasteryReqMsg(), apply, std::move(done), {.errorBox = false});
 }
 
 void FormationData::unlockTactics(std::int32_t tacticsId, Done done) {
     wire::TacticsUnLockReqMsg request;
     request.set_id(tacticsId);
-    const auto book = [this, tacticsId](const wire::TacticsUnLockRspMsg&) {
+    const auto apply = [this, tacticsId](const wire::TacticsUnLockRspMsg&) {
         (*tactics_)[tacticsId] = {};
         if (const auto* unlock = TacticsConfig::instance().getUnlock(tacticsId))
             BagData::instance().spend(unlock->consumes);
     };
-    ask(request, book, std::move(done));
+    ask(request, apply, std::move(done));
 }
 
 void FormationData::upgradeTactics(std::int32_t tacticsId, Done done) {
     wire::TacticsUpReqMsg request;
     request.set_id(tacticsId);
-    const auto book = [this, tacticsId](const wire::TacticsUpRspMsg&) {
+    const auto apply = [this, tacticsId](const wire::TacticsUpRspMsg&) {
         const std::int32_t lv = ++(*tactics_)[tacticsId].lv;
         if (const auto* level = TacticsConfig::instance().getUp(tacticsId, lv))
             BagData::instance().spend(level->consumes);
         lineupsChanged();
     };
-    ask(request, book, std::move(done),
+    ask(request, apply, std::move(done),
         {.reportLateSuccess = true, .progressValue = [this, tacticsId] { return (*tactics_)[tacticsId].lv; }});
 }
 
 void FormationData::useTactics(std::int32_t tacticsId, Done done) {
     wire::LineupTacticsChangeReqMsg request;
     request.set_id(tacticsId);
-    const auto book = [this, tacticsId](const wire::LineupTacticsChangeRspMsg&) {
+    const auto apply = [this, tacticsId](const wire::LineupTacticsChangeRspMsg&) {
         lineup_.tacticsId = tacticsId;
         lineupChanged(lineup_);
     };
-    ask(request, book, std::move(done));
+    ask(request, apply, std::move(done));
 }
 
 void FormationData::requestPlayerStatus(std::int32_t type) {

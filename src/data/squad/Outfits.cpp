@@ -71,11 +71,11 @@ void Outfits::change(Kind kind, const PlayerPtr& player, const std::vector<Chang
         told.set_player_id(player->id);
         told.set_place(change.place);
     }
-    const auto book = [kind, player, changes](const wire::PlayerAdditionGoodsRspMsg&) {
+    const auto apply = [kind, player, changes](const wire::PlayerAdditionGoodsRspMsg&) {
         for (const Change& change : changes) wear(player, kind, change);
         FormationData::instance().playerChanged(player);
     };
-    ask(request, book, std::move(done));
+    ask(request, apply, std::move(done));
 }
 
 // Whoever wore the piece before stands without it.

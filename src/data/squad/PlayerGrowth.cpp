@@ -58,46 +58,46 @@ void PlayerGrowth::take(GrowthStep step, const PlayerPtr& player, const std::vec
         case GrowthStep::Level: {
             auto request = requestFor<wire::PlayerLevelReqMsg>(*player);
             addIds(*request.mutable_exp_cards(), materials);
-            const auto book = [&squad, id, paid](const wire::PlayerLevelRspMsg& answer) {
+            const auto apply = [&squad, id, paid](const wire::PlayerLevelRspMsg& answer) {
                 paid();
                 squad.setExp(id, answer.exp());
             };
-            return ask(request, book, std::move(done), options);
+            return ask(request, apply, std::move(done), options);
         }
         case GrowthStep::Star: {
             auto request = requestFor<wire::PlayerStarReqMsg>(*player);
             addIds(*request.mutable_exp_cards(), materials);
-            const auto book = [&squad, id, paid, star = player->star + 1](const wire::PlayerStarRspMsg& answer) {
+            const auto apply = [&squad, id, paid, star = player->star + 1](const wire::PlayerStarRspMsg& answer) {
                 paid();
                 if (answer.err_code() == 0) squad.setStar(id, star);
             };
             options.result = errors::StarFailed;
-            return ask(request, book, std::move(done), options);
+            return ask(request, apply, std::move(done), options);
         }
         case GrowthStep::Stage: {
             auto request = requestFor<wire::PlayerStageReqMsg>(*player);
             addIds(*request.mutable_exp_cards(), materials);
-            const auto book = [&squad, id, paid, stage = player->stage + 1](const wire::PlayerStageRspMsg&) {
+            const auto apply = [&squad, id, paid, stage = player->stage + 1](const wire::PlayerStageRspMsg&) {
                 paid();
                 squad.setStage(id, stage);
             };
-            return ask(request, book, std::move(done), options);
+            return ask(request, apply, std::move(done), options);
         }
         case GrowthStep::Evolve: {
             auto request = requestFor<wire::PlayerEvolveReqMsg>(*player);
             addIds(*request.mutable_accom_players(), materials);
-            const auto book = [&squad, id, paid](const wire::PlayerEvolveRspMsg&) {
+            const auto apply = [&squad, id, paid](const wire::PlayerEvolveRspMsg&) {
                 paid();
                 squad.setEvolve(id, 1);
             };
-            return ask(request, book, std::move(done), options);
+            return ask(request, apply, std::move(done), options);
         }
         case GrowthStep::Surmount: {
-            const auto book = [&squad, id, paid, evolve = player->evolve + 1](const wire::PlayerEvolveBreakRspMsg&) {
+            const auto apply = [&squad, id, paid, evolve = player->evolve + 1](const wire::PlayerEvolveBreakRspMsg&) {
                 paid();
                 squad.setEvolve(id, evolve);
             };
-            return ask(requestFor<wire::PlayerEvolveBreakReqMsg>(*player), book, std::move(done), options);
+            return ask(requestFor<wire::PlayerEvolveBreakReqMsg>(*player), apply, std::move(done), options);
         }
     }
 }

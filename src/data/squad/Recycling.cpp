@@ -20,10 +20,10 @@ void Recycling::recycle(const std::vector<GearPiece>& pieces, Done done) {
     wire::RecycleGoodsReqMsg request;
     for (const GearPiece& piece : pieces)
         piece.equip() ? request.add_equips(piece.id()) : request.add_daiyans(piece.id());
-    const auto book = [pieces](const wire::RecycleGoodsRspMsg&) {
+    const auto apply = [pieces](const wire::RecycleGoodsRspMsg&) {
         for (const GearPiece& piece : pieces) BagData::instance().spendGear(piece.id());
     };
-    ask(request, book, std::move(done));
+    ask(request, apply, std::move(done));
 }
 
 void Recycling::retrain(const PlayerPtr& player, Done done) {
@@ -31,12 +31,12 @@ void Recycling::retrain(const PlayerPtr& player, Done done) {
     request.set_uuid(player->id);
     const std::int32_t price =
         RecycleRules::retrainPrice(player->config, {.stage = player->stage, .star = player->star});
-    const auto book = [player, price](const wire::RebornCardRspMsg&) {
+    const auto apply = [player, price](const wire::RebornCardRspMsg&) {
         player->rawExp = player->stage = player->star = 0;
         FormationData::instance().playerChanged(player);
         if (price > 0) BagData::instance().spend(goods::Diamonds, price);
     };
-    ask(request, book, std::move(done));
+    ask(request, apply, std::move(done));
 }
 
 }  // namespace korvale

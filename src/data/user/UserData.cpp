@@ -65,12 +65,12 @@ void UserData::rename(const std::string& name, Done done) {
     GuideFlags::instance().setFlag(flags::renamed);
     wire::UpdateUserNameReqMsg request;
     request.set_name(name);
-    const auto book = [this, name](const wire::UpdateUserNameRspMsg& answer) {
+    const auto apply = [this, name](const wire::UpdateUserNameRspMsg& answer) {
         userInfo.name = name;
         if (!answer.is_first()) BagData::instance().spend(goods::Diamonds, renamePrice);
         announce(UserNotifier::e().onUpdateName, name);
     };
-    ask(request, book, [free, done = std::move(done)](std::int32_t errCode) {
+    ask(request, apply, [free, done = std::move(done)](std::int32_t errCode) {
         if (free && errCode > 0) GuideFlags::instance().setFlag(flags::renamed, false);
         if (done) done(errCode);
     });

@@ -63,7 +63,7 @@ void SuperLeagueDrawPanel::showTime() {
     const bool running = toStart <= 0 && toEnd > 0;
     text("statu").setText(toStart > 0 ? "晋级名单" : running ? "抽签中..." : "");
     text("control").setText(toStart > 0 ? "开启/" : running ? "截止/" : "已结束");
-    text("nextPityCount").setText(toStart > 0 ? leagueTime(toStart) : running ? leagueTime(toEnd) : "");
+    text("countDown").setText(toStart > 0 ? leagueTime(toStart) : running ? leagueTime(toEnd) : "");
     drawButton_.setVisible(running && !drawn_);
 }
 
