@@ -82,7 +82,7 @@ void ActivityData::requestGifts(Done done) {
     });
     const auto configured = [this, done = std::move(done)](std::int32_t errCode) {
         if (errCode == 0)
-            // The awards can be shown without it.
+            // The awards can be shown without the history, so its errors are ignored.
             requestPayTotalAwardHistory([done](std::int32_t) {
                 if (done) done(0);
             });
@@ -94,7 +94,7 @@ void ActivityData::requestGifts(Done done) {
         {.errorBox = false});
 }
 
-// --- gifts for levels
+// --- Gifts for levels
 
 bool ActivityData::hasVipLvGift() const {
     if (!boughtVipGifts_) return false;
@@ -135,7 +135,7 @@ void ActivityData::takeLevelGift(std::int32_t level, Done done) {
         std::move(done));
 }
 
-// --- energy and month card
+// --- Energy and month card
 
 std::array<ActivityData::Span, 2> ActivityData::drawTimeIntervals(std::int64_t day) {
     const auto hour = [day](int h) { return ServerClock::localHour(day, h); };
@@ -171,7 +171,8 @@ void ActivityData::takeEnergy(Done done) {
         std::move(done));
 }
 
-// Energy comes back by itself, so a new state doesn't tell that some was taken by a request whose answer was lost.
+// Energy also regenerates by itself, so a new account snapshot doesn't show that a request whose answer was lost has
+// taken some. A new time of the last gift does.
 void ActivityData::setEnergyTakeTime(std::int64_t time) {
     const std::int64_t known = std::exchange(lastEnergyTakeTime_, time);
     announce(news().onGetLastTakeEnergyTime);
@@ -201,7 +202,7 @@ void ActivityData::takeMonthCard(Done done) {
         std::move(done));
 }
 
-// --- red envelopes
+// --- Red envelopes
 
 bool ActivityData::canRob() const {
     const VipVo* vip = VipConfig::instance().getVip(UserData::instance().userInfo.vipLv());
@@ -233,7 +234,7 @@ void ActivityData::robRedEnvelopes(Done done) {
         std::move(done));
 }
 
-// --- the first seven days
+// --- Gifts of the first seven days
 
 bool ActivityData::hasSevenDaysLeft() const {
     return std::ranges::count(sevenDays_, '2') < 7;

@@ -16,8 +16,8 @@ class BuffMsg;
 
 namespace korvale {
 
-// The activities that are on, and the gifts of those that always are. What runs for some time only is in
-// TimedActivities. Lists that the server hasn't told yet are null.
+// The list of current activities, and the gifts of those without a row list; the others are in TimedActivities. Values
+// are null until loaded.
 class ActivityData : public Model<ActivityData> {
 public:
     ActivityData();
@@ -25,41 +25,45 @@ public:
     const std::vector<ActivityType>& activityList() const { return list_; }  // in the server's order
     bool hasActivity(ActivityType type) const;
 
-    // Gifts for levels, of the user and of his VIP rank.
-    bool hasVipLvGift() const;  // one that he hasn't bought
+    // Gifts for the player's level and for his VIP level.
+    bool hasVipLvGift() const;  // whether the player can buy one
     bool hasLevelGift() const;
     const std::vector<std::int32_t>* boughtVipLvGifts() const { return get(boughtVipGifts_); }
     const std::vector<std::int32_t>* takenLevelGifts() const { return get(takenLevelGifts_); }
 
-    // A time in which energy is given away: twice a day, by the clock on the wall.
+    // A period in which energy can be taken, in local time: twice a day.
     struct Span {
-        std::int64_t from, until;  // both within it
+        std::int64_t from, until;  // both inclusive
         bool has(std::int64_t moment) const { return from <= moment && moment <= until; }
     };
     static constexpr std::int32_t energyGift = 50;
-    static std::array<Span, 2> drawTimeIntervals(std::int64_t day = ServerClock::time());  // of a moment's day
+    static std::array<Span, 2> drawTimeIntervals(std::int64_t day = ServerClock::time());  // of the day of this moment
     std::int64_t lastEnergyTakeTime() const { return lastEnergyTakeTime_; }
     bool canTakeEnergy() const;
-    static std::int64_t nextEnergyChange();  // when a span begins or ends
+    static std::int64_t nextEnergyChange();  // when a period starts or ends
 
-    bool canTakeMonthCard() const;  // once a day as long as it runs
+    bool canTakeMonthCard() const;  // once a day until it expires
     std::int64_t monthCardEndTimestamp() const { return monthCardEnd_; }
 
     std::int32_t robCount() const { return robCount_; }
     bool canRob() const;
-    const std::vector<RedPacketRecord>& redEnvelopeRecords() const { return envelopes_; }  // the best first
+    const std::vector<RedPacketRecord>& redEnvelopeRecords() const {
+        return envelopes_;
+    }  // sorted by amount, the
+       // largest first
 
     const std::vector<RechargeGiftData>& payTotalAwards() const { return payAwards_; }
     const RechargeGiftData* money1000Gift() const { return topPayAward_ ? &*topPayAward_ : nullptr; }
 
-    // The gifts of a new club's first seven days, from 0.
+    // Gifts for the first seven days of a new club; `day` starts at 0.
     bool canTakeSevenDay(std::size_t day) const { return sevenDayMark(day) == '1'; }
     bool isSevenDayTaken(std::size_t day) const { return sevenDayMark(day) == '2'; }
     bool hasTakeableSevenDay() const { return sevenDays_.find('1') != std::string::npos; }
-    bool hasSevenDaysLeft() const;  // that were not taken yet
+    bool hasSevenDaysLeft() const;  // whether any gift hasn't been taken yet
 
     void requestActivityList(Done done = {});
-    void requestGifts(Done done = {});  // what all the above need; tells when the payments' awards have come
+    void requestGifts(Done done = {});  // requests the data of all gifts above; `done` is called when the awards for
+                                        // payments have arrived
 
     void requestSevenDay(Done done = {});
     void takeSevenDay(std::int32_t day, Done done = {});
@@ -70,7 +74,7 @@ public:
     void requestRedEnvelopesHistory(Done done = {});
     void robRedEnvelopes(Done done = {});
     void requestPayTotalAwardHistory(Done done = {});
-    struct Star {  // who comes with the highest one
+    struct Star {  // the player chosen with the highest award
         std::int32_t choice = 0;
         std::string name = {};
     };
@@ -81,7 +85,7 @@ private:
     static const T* get(const std::optional<T>& value) {
         return value ? &*value : nullptr;
     }
-    // Quietly, and again until it comes: gifts whose history isn't known are dark.
+    // Without error messages, and with retries, because gifts without a loaded history show no badge.
     template <class Request, class F>
     void load(const Request& request, F apply) {
         ask(request, apply, retryOnNoAnswer(scope_, [this, request, apply] { load(request, apply); }, {}),

@@ -39,7 +39,7 @@ void ActivityRows::take(ActivityRow& row, std::int32_t count) {
             row.curNum = rt::saturatingAdd(row.curNum, count);
             row.state = row.curNum < row.maxNum ? ActivityRow::Ready : ActivityRow::Done;
             break;
-        case ActivityType::SINGLE_CHARGE_FEEDBACK:  // each payment readies it once more
+        case ActivityType::SINGLE_CHARGE_FEEDBACK:  // each payment makes it available again
             row.curNum = rt::saturatingAdd(row.curNum, 1);
             row.state = row.curNum < row.maxNum ? ActivityRow::Missed : ActivityRow::Done;
             break;

@@ -11,50 +11,50 @@
 
 namespace korvale {
 
-// The time in which an activity runs, by the server's clock.
+// The period in which an activity runs, in server time.
 struct ActivityPeriod {
     std::int64_t startTime = 0, endTime = 0;
 
     bool expired() const;
 };
 
-// A row of an activity: what it asks for and what it gives. Values that an activity doesn't have stay 0.
+// A row of an activity: its condition and its rewards. Values that an activity doesn't use stay 0.
 struct ActivityRow {
     enum State : std::int32_t { Missed = -1, Ready, Done };
 
     std::int32_t id = 0;
     std::int32_t money = 0;     // to pay or to spend; the price of a shop's goods
-    std::int32_t curMoney = 0;  // reached of it
-    std::int32_t level = 0;     // the manager's, that the fund asks for
+    std::int32_t curMoney = 0;  // paid or spent so far
+    std::int32_t level = 0;     // manager level that the fund needs
     std::int32_t state = Missed;
-    std::int32_t curNum = 0, maxNum = 0;  // how often it was taken, and can be
-    std::int32_t radio = 0;               // a shop's price in percent of the usual one
-    std::int64_t timeout = 0;             // the end of its day
+    std::int32_t curNum = 0, maxNum = 0;  // how often it was taken, and the limit
+    std::int32_t radio = 0;               // price of a shop's goods in percent of the usual one
+    std::int64_t timeout = 0;             // the end of the row's day
     std::vector<GoodsInfo> items;
 
     bool takeable() const { return state == Ready; }
     bool timedOut() const;
 };
 
-// An activity that gives something in each of its rows.
+// An activity with a reward in each row.
 struct ActivityRows : ActivityPeriod {
     ActivityType type{};
-    std::int32_t money = 0;  // paid or spent in its time
+    std::int32_t money = 0;  // paid or spent during the activity
     std::vector<ActivityRow> rows;
-    bool viewed = false;  // a shop calls only until the player has looked at it
+    bool viewed = false;  // a shop shows its badge only until the player has opened it
 
     bool hasTakeable() const;
-    std::int32_t firstTakeableIndex() const;  // 0 when there is none
-    ActivityRow* find(std::int32_t id);       // null when there is none
+    std::int32_t firstTakeableIndex() const;  // 0 if there is none
+    ActivityRow* find(std::int32_t id);       // null if there is none
     void take(ActivityRow& row, std::int32_t count);
 };
 
-// The fund: investing once gives something back at certain levels.
+// The fund: a single investment that pays rewards at certain levels.
 struct OpenServiceFundInfo : ActivityRows {
-    static constexpr std::int32_t price = 1000, vipNeeded = 2;  // diamonds and a level
+    static constexpr std::int32_t price = 1000, vipNeeded = 2;  // in diamonds; the VIP level
 
     std::int32_t buyStatus = 0;
-    std::int32_t bought = 0;  // by all players
+    std::int32_t bought = 0;  // number of players who have bought it
 };
 
 struct DialInfo : ActivityPeriod {
@@ -62,7 +62,7 @@ struct DialInfo : ActivityPeriod {
         std::int32_t id;
         GoodsInfo prize;
     };
-    std::int32_t consumeId = 0;  // what a turn costs
+    std::int32_t consumeId = 0;  // goods id of the item that a turn costs
     std::vector<Slot> slots;
 };
 
@@ -73,13 +73,13 @@ struct OneYuanGiftInfo : ActivityPeriod {
 };
 
 struct LimitTimeMasterInfo : ActivityPeriod {
-    std::int32_t playerId = 0;                                 // whom it is about
-    std::optional<wire::LimitTimeMasterCoreRankRspMsg> ranks;  // and the draws that are left
+    std::int32_t playerId = 0;                                 // the master's table id
+    std::optional<wire::LimitTimeMasterCoreRankRspMsg> ranks;  // also has the remaining draws
 
     bool hasTakeable() const { return !expired() && ranks && ranks->ref_count() > 0; }
 };
 
-// A gift for all that was paid in some time.
+// A gift for the sum of all payments within a period.
 struct RechargeGiftData : ActivityPeriod {
     std::int32_t id = 0;
     std::int32_t price = 0, totalMoney = 0;
@@ -90,7 +90,7 @@ struct RechargeGiftData : ActivityPeriod {
     bool takeable() const { return reached() && !taken; }
 };
 
-// A line of the red packets' list: who got how much.
+// An entry in the list of red envelopes: the player and his amount.
 struct RedPacketRecord {
     std::string userName;
     std::int32_t amount = 0;

@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// The activities that the server can switch on for some time, by the numbers that messages use.
+// The activities that the server can start and stop; the values are those in messages.
 enum class ActivityType : std::int32_t {
     VIP_LV_GIFT = 1,
     RECHARGE_GIFT,
@@ -28,6 +28,6 @@ enum class ActivityType : std::int32_t {
 
 bool isKnownActivity(std::int32_t id);
 const char* activityTitle(ActivityType type);
-std::string activityIcon(ActivityType type);  // the class of the picture in the list
+std::string activityIcon(ActivityType type);  // class name of the icon in the list
 
 }  // namespace korvale

@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-// The gifts for all that was paid.
+// Gifts for the sum of all payments.
 namespace korvale {
 namespace {
 

@@ -7,15 +7,15 @@
 
 namespace korvale {
 
-// The calendar that the player signs once a day.
+// The daily sign-in calendar.
 struct DailySignInfo {
-    std::int32_t signDay = 0;  // days signed so far
-    bool isSigned = false;     // today
+    std::int32_t signDay = 0;  // number of days signed in
+    bool isSigned = false;     // for today
 };
 
 class SignData : public Model<SignData> {
 public:
-    const DailySignInfo* info() const { return info_ ? &*info_ : nullptr; }  // null until the server has told
+    const DailySignInfo* info() const { return info_ ? &*info_ : nullptr; }  // null until loaded
     bool canSign() const { return info_ && !info_->isSigned; }
 
     void requestSignList(Done done = {});
@@ -40,7 +40,7 @@ public:
 private:
     void setStatus(std::int32_t status);
 
-    std::int32_t status_ = STATUS_TAKED;  // nothing is offered before the server has spoken
+    std::int32_t status_ = STATUS_TAKED;  // offers nothing until loaded
 };
 
 }  // namespace korvale

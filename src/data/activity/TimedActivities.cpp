@@ -29,7 +29,7 @@ std::vector<GoodsInfo> goodsOf(const auto& items) {
     return goods;
 }
 
-// The rows of each activity, as its message has them.
+// Convert the rows of each activity's message.
 ActivityRow readRow(const wire::RechargeFeedBackInfo& row) {
     return {.id = row.id(), .money = row.money(), .state = row.state(), .items = goodsOf(row.items())};
 }
@@ -70,7 +70,7 @@ void setRows(ActivityRows& activity, const auto& answer) {
     }
 }
 
-// Whether news that came unasked tells of an error: nobody else shows it to the player.
+// Whether an unrequested message reports an error. Shows it, because no request does.
 bool isRefused(const auto& push) {
     if (push.err_code() != 0) ProtocolManager::instance().host().showErrorMsgBox(push.err_code());
     return push.err_code() != 0;
@@ -162,7 +162,7 @@ const ActivityRows* TimedActivities::rows(ActivityType type) const {
     return at == rows_.end() ? nullptr : &at->second;
 }
 
-// The listeners above take the answer.
+// The answer is applied by the listeners in the constructor.
 template <class Answer, class Request>
 void TimedActivities::load(const Request& request) {
     const ProtocolManager::BackgroundRequests unasked;

@@ -10,13 +10,13 @@
 
 namespace korvale {
 
-// The activities that the server runs for some time. Whoever asks, and also when the server tells by itself, the
-// answers are kept here; one that is refused leaves what there was.
+// The activities that run for a limited time. Answers are kept whether they were requested here, elsewhere or not at
+// all; a refusal keeps the old data.
 class TimedActivities : public Model<TimedActivities> {
 public:
     TimedActivities();
 
-    // Null until the server has told.
+    // Null until loaded.
     const ActivityRows* rows(ActivityType type) const;
     const OpenServiceFundInfo* fund() const { return fund_ ? &*fund_ : nullptr; }
     const DialInfo* dial() const { return dial_ ? &*dial_ : nullptr; }
@@ -24,15 +24,15 @@ public:
     const OneYuanGiftInfo* oneYuan() const { return oneYuan_ ? &*oneYuan_ : nullptr; }
 
     void requestAll();
-    void refresh();  // what changes while nobody tells
+    void refresh();  // requests the data that changes without a push
 
-    // The player has looked at the shop or the one-yuan gift: its badge has done its work.
+    // Hides the badge of the shop or of the one-yuan gift, because the player has seen it.
     void markViewed(ActivityType type);
 
     void getAward(ActivityType type, std::int32_t id, std::int32_t count = 1, Done done = {});
     void buyFund(Done done = {});
     void takeFund(std::int32_t id, Done done = {});
-    void buyDial(Done done = {});  // the prize is told by onUpdateDial
+    void buyDial(Done done = {});  // onUpdateDial reports the prize
 
 private:
     ActivityRows* find(ActivityType type) { return const_cast<ActivityRows*>(std::as_const(*this).rows(type)); }

@@ -85,7 +85,7 @@ bool hasRow() {
     return isOn(type) && activity && activity->hasTakeable();
 }
 
-// Its gifts come with the manager's levels, also after the days on which it is sold.
+// Its gifts depend on the manager's level and stay available after the sale has ended.
 bool hasFundGift() {
     const OpenServiceFundInfo* fund = TimedActivities::instance().fund();
     return isOn(ActivityType::OPEN_SERIVEC_FUND) && fund && std::ranges::any_of(fund->rows, &ActivityRow::takeable);
@@ -275,7 +275,7 @@ const std::vector<BadgeRule>& badgeRules() {
 }
 
 Badge badgeOf(ActivityType type) {
-    // The last two have changed places.
+    // The last two are numbered in the opposite order.
     if (type == ActivityType::DIAL) return Badge::ACTIVITY_DIAL;
     if (type == ActivityType::ONE_YUAN) return Badge::ACTIVITY_ONE_YUAN;
     return Badge(std::int32_t(Badge::ACTIVITY) + std::int32_t(type));

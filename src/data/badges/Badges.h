@@ -11,7 +11,7 @@
 
 namespace korvale {
 
-// The marks that call the player to something, by the numbers that screens bind them to.
+// The badges that show where the player can do something; screens bind them by these numbers.
 enum class Badge : std::int32_t {
     None = 0,
     TASK = 10,
@@ -65,7 +65,7 @@ enum class Badge : std::int32_t {
 
 Badge badgeOf(ActivityType type);
 
-// A signal whose news may change a badge; what they say doesn't matter.
+// A signal that may change a badge; its arguments are ignored.
 class AnySignal {
 public:
     template <class... Args>
@@ -77,12 +77,12 @@ public:
     std::function<void(rt::Scope&, std::function<void()>)> connect;
 };
 
-// The rule of a badge: when it lights. One without a test sums up those that name it as their parent.
+// When a badge is shown. Without `isLit` it is shown if any of its children is, that is the rules with this `parent`.
 struct BadgeRule {
     Badge badge, parent = Badge::None;
     bool (*isLit)() = nullptr;
     std::vector<AnySignal> triggers = {};
-    std::int64_t (*nextChangeAt)() = nullptr;  // the server time at which it may change by itself
+    std::int64_t (*nextChangeAt)() = nullptr;  // server time of the next change without a signal
 };
 
 const std::vector<BadgeRule>& badgeRules();

@@ -53,7 +53,7 @@ void CounterManager::show(const Mark& mark) {
 }
 
 void CounterManager::bindBadge(Badge badge, rt::DisplayObject& object) {
-    // A mark never takes the tap that is meant for what lies under it.
+    // A badge must not block taps on the object below it.
     object.setInteractive(false);
 
     auto at = std::ranges::find_if(marks_, [&](auto& mark) { return mark->object.lock().get() == &object; });

@@ -14,23 +14,23 @@ class DisplayObject;
 
 namespace korvale {
 
-// Shows and hides the marks on buttons, tabs and rows as the player's state changes. A screen binds what it wants lit:
+// Shows and hides badges on buttons, tabs and rows as the player's state changes:
 //
 //     CounterManager::instance().bindBadge(Badge::TASK, taskTag_);
 //
-// The binding ends with the mark. Nobody is called before a Session stands.
+// A binding ends when its object is destroyed. Badges are hidden while there is no Session.
 class CounterManager : public rt::Current<CounterManager> {
 public:
     CounterManager();
     static CounterManager& instance() { return current(); }
 
     bool hasTip(Badge badge);
-    // With what sums it up and what it sums up; needed only where nobody announces the change.
+    // Updates the badge, its parents and its children. Only needed for changes without a signal.
     void recheckTag(Badge badge);
 
-    // A mark that was bound to another badge leaves that one.
+    // Replaces an earlier binding of the same object.
     void bindBadge(Badge badge, rt::DisplayObject& mark);
-    void unbindBadge(rt::DisplayObject& mark);  // and hides it
+    void unbindBadge(rt::DisplayObject& mark);  // also hides it
     Badge getBadgeTag(const rt::DisplayObject& mark) const;
 
 private:

@@ -32,7 +32,7 @@ void showError(std::int32_t errCode) {
     ProtocolManager::instance().host().showErrorMsgBox(errCode);
 }
 
-// What others have decided about the player, who may be anywhere in the game.
+// Reports a decision of others about the player, on any screen, as soon as he is free.
 void tellDecision(fmt::format_string<std::string> text, const UnionDetailInfo& club) {
     LateResultQueue::tell(
         [tip = fmt::format(text, escapeMarkup(club.name))] { announce(TipNotifier::e().onTip, tip); });
@@ -50,7 +50,7 @@ UnionData::UnionData() {
         if (UnionMemberInfo* member = info_->getMember(push.user_id()))
             member->contribution = rt::saturatingAdd(member->contribution, push.contribution());
         announce(news.onUnionExpAdd, push.contribution());
-        // With a new level come room for members and another rank.
+        // A new level brings a higher member limit and another rank.
         if (ClubConfig::instance().getClubLevel(info_->exp) > level) refresh();
     });
     net().on<wire::ClubContributionPushRspMsg>(scope_, [this, &news](const auto& push) {
@@ -105,7 +105,7 @@ void UnionData::membersChanged(const wire::ClubMemberActionPushRspMsg& push) {
             announce(news.onAddMember, joined);
         }
     }
-    info_->setMembers(info_->members());  // in their new order
+    info_->setMembers(info_->members());  // sorts them again
 }
 
 void UnionData::memberLeft(std::int32_t userId) {
@@ -157,7 +157,7 @@ void UnionData::markSeen() {
 }
 
 void UnionData::requestInfo(Done done) {
-    const auto noClub = [this] { return info_ ? lost() : reset(); };  // or no longer
+    const auto noClub = [this] { return info_ ? lost() : reset(); };  // never had one, or no longer
     const auto tell = [this, noClub, done = std::move(done)](std::int32_t errCode) {
         if (errCode == errors::NoSuchClub || errCode == errors::NoClub) noClub();
         announce(UnionNotifier::e().onGetUnionInitData, info_.has_value());
@@ -166,7 +166,7 @@ void UnionData::requestInfo(Done done) {
     ask(wire::ClubInfoReqMsg(),
         [this, noClub](const wire::ClubInfoRspMsg& answer) {
             if (answer.club_info().club_id() == 0) return noClub();
-            // The members stay until their own answer replaces them.
+            // Keeps the members until their own answer replaces them.
             UnionDetailInfo club(answer.club_info());
             if (info_ && info_->id == club.id) club.setMembers(info_->members());
             info_ = std::move(club);
@@ -233,7 +233,7 @@ void UnionData::requestLogs(Done done) {
     ask(wire::ClubLogReqMsg(),
         [this](const wire::ClubLogRspMsg& answer) {
             logs_ = readAll<UnionLogInfo>(answer.club_logs());
-            std::ranges::reverse(logs_);  // told from the oldest on
+            std::ranges::reverse(logs_);  // the server sends the oldest first
             logsLoaded_ = true;
         },
         std::move(done), {.errorBox = false});

@@ -14,7 +14,7 @@ class ClubMemberActionPushRspMsg;
 
 namespace korvale {
 
-// The club that the user belongs to, if he does, and its day's donations.
+// The player's club, if he has one, and today's donations.
 class UnionData : public Model<UnionData> {
 public:
     UnionData();
@@ -24,46 +24,47 @@ public:
     const UnionMemberInfo* self() const;
     std::int32_t maxMemberNum() const;
 
-    const std::vector<UnionMemberInfo>& applyList() const { return applyList_; }  // who wants in, the latest first
+    const std::vector<UnionMemberInfo>& applyList() const { return applyList_; }  // applicants, the latest first
     const std::vector<UnionLogInfo>& logs() const { return logs_; }               // the latest first
 
-    bool canDonate() const { return today_.open; }                   // the user
+    bool canDonate() const { return today_.open; }                   // the player, today
     std::int32_t contributionCount() const { return today_.count; }  // of all members today
     std::int32_t dayContribution() const { return today_.points; }
     bool hasTaken(std::int32_t threshold) const;
-    bool hasAward() const;  // of the day's points, for the user
+    bool hasAward() const;  // whether the player can take an award for today's points
 
-    // The user's application was accepted, and he hasn't looked at his club yet.
+    // Whether the player's application was accepted and he hasn't opened his club yet.
     bool agreedUnseen() const { return agreedUnseen_; }
     void markSeen();
 
     void requestInfo(Done done = {});
-    // Members, applications and donations; tells when all have come, or failed to.
+    // Requests members, applications and donations; `done` is called when all have arrived or failed.
     void requestDetail(Done done = {});
     void requestDayContribution(Done done = {});
-    void refresh(Done done = {});      // info and detail; the club may be gone by now
-    void reload(Done done = {});       // the same for a club that is new to the user
-    void requestLogs(Done done = {});  // once, then they are kept up to date
+    void refresh(Done done = {});      // info and detail; the club may no longer exist
+    void reload(Done done = {});       // discards the old data first, for a new club
+    void requestLogs(Done done = {});  // only the first time; pushes keep the log up to date
     void takeContributionAward(std::int32_t threshold, Done done = {});
 
     void found(const std::string& name, const std::string& manifesto, std::int32_t icon, Done done = {});
 
-    void act(std::int32_t userId, UnionRules::RoleAction action, Done done = {});  // the server's push changes the jobs
+    void act(std::int32_t userId, UnionRules::RoleAction action, Done done = {});  // a push updates the jobs
     void answerApply(std::int32_t userId, bool agree, Done done = {});
-    void changeDesc(const std::string& manifesto, Done done = {});  // the server's push changes it
-    void donate(std::int32_t option, Done done = {});               // 1 to 3
+    void changeDesc(const std::string& manifesto, Done done = {});  // a push updates the text
+    void donate(std::int32_t option, Done done = {});               // option 1 to 3
     void leave(Done done = {});
 
 private:
     struct Donations {
-        bool open = true;  // to the user
+        bool open = true;  // the player can still donate
         std::int32_t count = 0, points = 0;
-        std::optional<std::vector<std::int32_t>> taken{};  // whose awards he has; none: not known yet
+        std::optional<std::vector<std::int32_t>> taken{};  // thresholds whose awards he has taken; empty optional: not
+                                                           // loaded
     };
 
     void reset();
     void left();
-    void lost();  // without having asked for it
+    void lost();  // dismissed, or the club no longer exists
     void requestMembers(Done done);
     void requestApplyList(Done done);
     void membersChanged(const wire::ClubMemberActionPushRspMsg& push);

@@ -31,7 +31,7 @@ UnionFightData::UnionFightData() {
         readEntries(push.fight_info(), [this](const wire::ClubFightInfoMsg& match) { fightResult_.update(match); });
         announce(UnionFightNotifier::e().onUnionFightRst);
     });
-    // Also tells by itself what another member has changed.
+    // The server also sends it unrequested when another member changes something.
     net().on<wire::ClubSignupInfoRspMsg>(scope_, [this](const wire::ClubSignupInfoRspMsg& told) {
         if (told.err_code() == 0) readPlaces(told);
     });
@@ -58,7 +58,7 @@ UnionFightMemberInfo* UnionFightData::slotOf(std::int32_t userId) {
     return nullptr;
 }
 
-// Clubs grow: a new substitute may sit beyond the places known so far.
+// A growing club gets more substitutes than positions are known, so new ones are added as needed.
 UnionFightMemberInfo* UnionFightData::slotAt(std::int32_t type, std::int32_t position) {
     if (type < 0 || type >= std::ssize(slots_) || position < 0) return nullptr;
     Slots& slots = slots_[std::size_t(type)];
@@ -100,7 +100,7 @@ void UnionFightData::requestInfo(Done done) {
         wire::ClubSignupInfoReqMsg(), [](const wire::ClubSignupInfoRspMsg&) {}, std::move(done));
 }
 
-// Members change places with each other. Who has none by now was moved by somebody else: the server knows better.
+// Two members swap positions. If a member has none, the local copy is outdated and is requested again.
 void UnionFightData::place(std::int32_t userId, std::int32_t type, std::int32_t position) {
     UnionFightMemberInfo *from = slotOf(userId), *to = slotAt(type, position);
     if (!from || !to) return requestInfo();
@@ -171,7 +171,7 @@ void UnionFightData::requestRealTime(Done done) {
     ask(wire::ClubRealTimeReqMsg(),
         [this](const wire::ClubRealTimeRspMsg& answer) {
             const auto before = std::exchange(signupState_, UnionSignupStateInfo(answer));
-            // With a new sign-up the places of the last one are free again.
+            // A new sign-up clears the positions of the last one.
             if (before && before->signState != signupState_->signState) requestInfo();
         },
         std::move(done), {.errorBox = false});

@@ -14,7 +14,7 @@ class ClubSignupInfoRspMsg;
 
 namespace korvale {
 
-// The fight of the user's club: who has which place on the battlefields, the matches and what came of them.
+// The club fight: the members' positions on the battlefields, the matches and their results.
 class UnionFightData : public Model<UnionFightData> {
 public:
     using Slots = std::vector<UnionFightMemberInfo>;
@@ -22,21 +22,21 @@ public:
     UnionFightData();
 
     const Slots& getSlots(std::int32_t type) const { return slots_.at(std::size_t(type)); }
-    const UnionFightMemberInfo* findMember(std::int32_t userId) const;  // null: he has no place
+    const UnionFightMemberInfo* findMember(std::int32_t userId) const;  // null: not signed up
     std::int32_t firstFreePosition(std::int32_t type) const;            // -1: all are taken
     std::int32_t signedCount(std::int32_t type) const;
 
     const UnionFightResultInfo& fightResult() const { return fightResult_; }
     const std::vector<UnionFightRankInfo>& rankList() const { return rankList_; }
-    const UnionFightRankInfo* selfRank() const;  // null: the own club isn't in it
+    const UnionFightRankInfo* selfRank() const;  // null: the player's club isn't ranked
     const std::optional<UnionSignupStateInfo>& signupState() const { return signupState_; }
     const std::optional<UnionFightTrailerInfo>& preparation() const { return preparation_; }
 
-    void requestInfo(Done done = {});  // the places
-    // Where the server refuses, somebody has been faster: the places are asked for again.
+    void requestInfo(Done done = {});  // the positions
+    // After a refusal the positions are requested again, because another member was faster.
     void signup(std::int32_t type, std::int32_t position, Done done = {});
-    void signupMove(std::int32_t type, std::int32_t position, Done done = {});  // the user has another place already
-    // Whoever has the place gets the member's.
+    void signupMove(std::int32_t type, std::int32_t position, Done done = {});  // for a player who is already signed up
+    // Swaps the member with the one at that position.
     void signupChange(std::int32_t type, std::int32_t userId, std::int32_t position, Done done = {});
     void requestFightResult(Done done = {});
     void requestScoreRank(Done done = {});

@@ -16,15 +16,15 @@ class ClubRealTimeRspMsg;
 class ClubScoreRank;
 }  // namespace wire
 
-// Records of the fight of two clubs. Battlefields are numbered by GameDefine::UnionFight.
+// Records of a fight between two clubs. Battlefields are numbered by GameDefine::UnionFight.
 namespace korvale {
 
-// Places of the battlefields that fight; the substitutes have as many as the club has room for.
+// Positions per battlefield; there are as many substitutes as the club can have members.
 inline constexpr std::array<std::int32_t, 3> unionFightPlaces{1, 3, 16};
 
-inline constexpr std::int32_t unionFightLevel = 2;  // of a club that may fight
+inline constexpr std::int32_t unionFightLevel = 2;  // the club level that fights need
 
-// A place of a battlefield, and the member who has it.
+// A position on a battlefield, and the member who has it.
 struct UnionFightMemberInfo {
     std::int32_t type = 0, position = 0;
     UserInfo user{};
@@ -32,11 +32,11 @@ struct UnionFightMemberInfo {
     bool isOccupied() const { return user.id != 0; }
 };
 
-// A match between members of both clubs, as the own club sees it.
+// A match between members of the two clubs, seen from the player's club.
 struct UnionBattleInfo {
     struct Side {
         std::string name{}, icon{};
-        std::int32_t fight = 0;      // fighting power; 0: nobody
+        std::int32_t fight = 0;      // fighting power; 0: no player
         std::int32_t core = 0;       // points for the club
         std::int32_t fightCore = 0;  // goals
 
@@ -45,23 +45,23 @@ struct UnionBattleInfo {
     enum class Phase { None, ToCome, InPlay, Over };
 
     std::int32_t type = 0, position = 0;
-    std::int32_t subType = 0;  // the round, among the stars
-    std::int64_t time = 0;     // 0: there is no match
+    std::int32_t subType = 0;  // the round of a star match
+    std::int64_t time = 0;     // start; 0: no match
     Side self{}, enemy{};
-    std::string battlefield{};  // the id of its record
+    std::string battlefield{};  // record id for the replay
 
     UnionBattleInfo(std::int32_t type, std::int32_t position) : type(type), position(position) {}
     explicit UnionBattleInfo(const wire::ClubFightInfoMsg& message);
 
-    Phase phaseAt(std::int64_t now) const;  // it is in play for a minute
+    Phase phaseAt(std::int64_t now) const;  // a match is in play for one minute
     bool hasReplay() const { return !battlefield.empty(); }
 };
 
-// A fight. What it shows follows from the time: matches count once they are over.
+// A fight between two clubs. Its score follows from the time: matches count once they are over.
 class UnionFightResultInfo {
 public:
     struct Club {
-        std::int32_t id = 0;  // 0: none
+        std::int32_t id = 0;  // 0: no club
         std::string name{};
         std::int32_t icon = 0;
     };
@@ -73,30 +73,31 @@ public:
     Club self, enemy;
 
     void fill(const wire::ClubFightRstRspMsg& message);
-    void update(const wire::ClubFightInfoMsg& match);  // in place of what was known of it
+    void update(const wire::ClubFightInfoMsg& match);  // replaces the match's old entry
 
-    // One for each place of the battlefield, without a time where there is no match; of the stars those of a round.
+    // Returns an entry for each position of the battlefield, without a time if there is no match. Of the star matches,
+    // only those of starRound().
     std::vector<UnionBattleInfo> battlesOf(std::int32_t type, std::int64_t now) const;
-    std::int32_t starRound(std::int64_t now) const;  // the latest that has begun, or the first to come; -1: none
+    std::int32_t starRound(std::int64_t now) const;  // the latest started round, else the first one; -1: none
     Score selfScore(std::int64_t now) const { return score(now, true); }
     Score enemyScore(std::int64_t now) const { return score(now, false); }
 
 private:
     Score score(std::int64_t now, bool ofSelf) const;
 
-    std::vector<UnionBattleInfo> battles_;  // of all rounds, as told
+    std::vector<UnionBattleInfo> battles_;  // of all rounds
 };
 
-// A club in the ranking of all fights.
+// A club in the ranking of the club fights.
 struct UnionFightRankInfo {
     explicit UnionFightRankInfo(const wire::ClubScoreRank& message);
 
     std::int32_t clubId;
     std::string clubName;
-    std::int32_t rank, score, lv, icon;  // the first one has rank 0
+    std::int32_t rank, score, lv, icon;  // rank starts at 0
 };
 
-// The state of the user's club in the season of fights, and what it waits for.
+// The state of the player's club in the season, with the times of the next sign-up and fight.
 struct UnionSignupStateInfo {
     enum SignState { SIGN_Waiting = 1, SIGN_Open };
     enum StartState { START_Waiting = 1, START_Fighting, START_Over, START_SeasonOver };
@@ -108,7 +109,7 @@ struct UnionSignupStateInfo {
     std::int32_t signState, startState;
 };
 
-// The announcement of the next fight: who meets whom.
+// The announcement of the next fight.
 struct UnionFightTrailerInfo {
     struct Club {
         std::string name;

@@ -4,11 +4,11 @@
 
 namespace korvale {
 
-// News of the club's fight.
+// Events of the club fight.
 struct UnionFightNotifier : Notifier<UnionFightNotifier> {
-    rt::Signal<> onUnionFightInfo;        // who has which place
-    rt::Signal<> onUnionFightRst;         // the matches
-    rt::Signal<> onUnionFightRankUpdate;  // the ranking of all fights
+    rt::Signal<> onUnionFightInfo;        // positions
+    rt::Signal<> onUnionFightRst;         // matches
+    rt::Signal<> onUnionFightRankUpdate;  // ranking
 };
 
 }  // namespace korvale

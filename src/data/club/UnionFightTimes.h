@@ -4,13 +4,13 @@
 
 #include <cstdint>
 
-// Clubs fight from Monday to Thursday, at eight in the evening of Beijing wherever the player is.
+// Clubs fight from Monday to Thursday at 20:00 Beijing time, regardless of the player's time zone.
 namespace korvale::UnionFightTimes {
 
-// Times of an evening, counted within its day.
+// Times of day, in milliseconds since midnight.
 inline constexpr std::int64_t eightPm = 20 * ServerClock::hour, signupEnds = 19 * ServerClock::hour,
                               begins = eightPm + ServerClock::minute,
-                              ends = eightPm + 30 * ServerClock::minute;  // and the next sign-up begins
+                              ends = eightPm + 30 * ServerClock::minute;  // the next sign-up begins then, too
 inline constexpr std::int64_t utcOffset = 8 * ServerClock::hour;
 
 constexpr std::int64_t dayOf(std::int64_t time) {
@@ -20,7 +20,7 @@ constexpr std::int64_t startOfDay(std::int64_t dayNumber) {
     return dayNumber * ServerClock::day - utcOffset;
 }
 constexpr bool isFightDay(std::int64_t dayNumber) {
-    const std::int64_t weekday = (dayNumber + 4) % 7;  // the first day of all was a Thursday
+    const std::int64_t weekday = (dayNumber + 4) % 7;  // day 0 of the epoch was a Thursday
     return weekday >= 1 && weekday <= 4;
 }
 
@@ -35,7 +35,7 @@ constexpr bool isFightTime(std::int64_t time) {
     return isWithin(time, begins, ends);
 }
 
-// The day of the fight that comes next, or is on.
+// The day number of the current fight, or of the next one.
 constexpr std::int64_t nextFight(std::int64_t time) {
     std::int64_t evening = dayOf(time);
     while (!isFightDay(evening) || time >= startOfDay(evening) + ends) ++evening;

@@ -21,8 +21,7 @@ struct LogKind {
     const char* text;
     bool goodNews;
 };
-// The log's texts by UnionLogInfo::Type, from 1. What stands between braces is replaced by the names and numbers of the
-// entry.
+// The log's texts by UnionLogInfo::Type, from 1. Names and numbers of the entry replace the placeholders.
 constexpr LogKind logKinds[] = {{"恭喜 {0} 创建了联盟", true},
                                 {"{0} 捐献了基金 {1} 钻石", true},
                                 {"恭喜新成员 {0} 加入了联盟", true},
@@ -125,7 +124,7 @@ bool UnionLogInfo::isGoodNews() const {
 }
 
 std::string timeAgoText(std::int64_t moment) {
-    // What has just happened may be ahead of our copy of the server's clock.
+    // A very recent moment may be ahead of the client's copy of the server time.
     const std::int64_t ago = std::max<std::int64_t>(ServerClock::time() - moment, 0);
     if (ago < ServerClock::minute) return fmt::format("{}秒前", ago / 1000);
     if (ago < ServerClock::hour) return fmt::format("{}分钟前", ago / ServerClock::minute);

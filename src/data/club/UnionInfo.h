@@ -15,7 +15,7 @@ class ClubMsg;
 
 namespace korvale {
 
-// A club of players, as lists and rankings show it.
+// A club of players, as in lists and rankings.
 struct UnionInfo {
     explicit UnionInfo(const wire::ClubMsg& message);
 
@@ -26,16 +26,16 @@ struct UnionInfo {
     std::string createrName;
     std::string desc;  // the manifesto
     std::int32_t maxMemberNum, nowMemberNum;
-    std::int32_t exp;  // its activity
-    bool isApply;      // the user has asked to join
+    std::int32_t exp;  // activity points
+    bool isApply;      // the player has applied to join
     std::int32_t storedLv;
 
-    std::int32_t lv() const;  // by its experience, unless the server has named one
+    std::int32_t lv() const;  // the server's value, or computed from `exp`
     static std::string getIconUrl(std::int32_t icon);
     std::string iconUrl() const { return getIconUrl(icon); }
 };
 
-// A member, or who wants to become one.
+// A member or an applicant.
 struct UnionMemberInfo : UserInfo {
     enum Job : std::int32_t { JOB_Leader = 1, JOB_Deputy_Leader, JOB_Member };
 
@@ -44,14 +44,14 @@ struct UnionMemberInfo : UserInfo {
     std::int32_t job, contribution;
     std::int64_t lastLogin;
 
-    const char* jobName() const;  // empty for what is no job
+    const char* jobName() const;  // empty for an unknown job
 };
 
-// The user's own club.
+// The player's own club.
 struct UnionDetailInfo : UnionInfo {
     using UnionInfo::UnionInfo;
 
-    // By job, then by contribution; empty until they have come.
+    // Sorted by job, then by contribution; empty until loaded.
     const std::vector<UnionMemberInfo>& members() const { return members_; }
     void setMembers(std::vector<UnionMemberInfo> members);
     void addMember(UnionMemberInfo member) { members_.push_back(std::move(member)); }
@@ -91,12 +91,12 @@ struct UnionLogInfo {
 
     std::int32_t type;
     std::int64_t time;
-    std::string text;  // markup; empty for a type that this client doesn't know
+    std::string text;  // markup; empty for an unknown type
 
     bool isGoodNews() const;
 };
 
-// "5分钟前": how long ago a moment was.
+// How long ago a moment was: "5分钟前".
 std::string timeAgoText(std::int64_t moment);
 
 }  // namespace korvale

@@ -5,17 +5,17 @@
 #include <cstddef>
 #include <cstdint>
 
-// The rules of clubs, as client and server know them.
+// The rules of clubs, shared by client and server.
 namespace korvale::UnionRules {
 
 inline constexpr std::int32_t foundingPrice = 300;  // diamonds
 inline constexpr std::int32_t emblems = 10, maxDeputies = 3;
-inline constexpr std::size_t maxNameLength = 6, maxManifestoLength = 25;  // in letters
+inline constexpr std::size_t maxNameLength = 6, maxManifestoLength = 25;  // in characters
 
-// The actions of a manager who wants to join a club, or no longer does.
+// The actions of a player who applies to a club.
 enum ApplyAction : std::int32_t { Apply = 1, Withdraw };
 
-// The things that one member does with another, as messages number them.
+// The actions of a member on another one; the values are those in messages.
 enum class RoleAction : std::int32_t { GiveLeadership = 1, Dismiss, GiveDeputyship, MakeDeputy, MakeMember };
 
 constexpr bool mayAct(std::int32_t job, RoleAction action, std::int32_t othersJob) {

@@ -11,7 +11,7 @@
 namespace korvale {
 namespace {
 
-constexpr std::int32_t onScreen = 2;  // groups to each side of the one that is shown
+constexpr std::int32_t onScreen = 2;  // groups visible on each side of the current one
 constexpr std::int32_t lastGroup = std::numeric_limits<std::int32_t>::max();
 
 }  // namespace
@@ -26,7 +26,7 @@ void GatherModel::setManuals(const google::protobuf::RepeatedPtrField<wire::Manu
 }
 
 std::optional<bool> GatherModel::isActivated(std::int32_t playerId) const {
-    std::optional<bool> activated;  // in the last of the groups that list him
+    std::optional<bool> activated;  // by the last group with this player
     for (const ManualVo& group : ManualConfig::instance().manuals())
         if (std::ranges::count(group.players, playerId))
             activated = std::ranges::count(getManual(group.id).player_id(), playerId) > 0;

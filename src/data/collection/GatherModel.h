@@ -12,29 +12,29 @@ namespace korvale {
 
 struct ManualVo;
 
-// The handbook of players: groups of one club each, whose players the user enters one by one for up to six awards.
+// The player collection: each group has the players of one club, whom the user enters one by one for up to six awards.
 class GatherModel : public Model<GatherModel> {
 public:
     GatherModel();
 
-    // True for a player whom the user has entered; nothing for one whom no group lists.
+    // Whether the user has entered this player; empty if no group contains him.
     std::optional<bool> isActivated(std::int32_t playerId) const;
 
-    std::int32_t index = 2;  // the place of the group that the screen shows
+    std::int32_t index = 2;  // index of the group that the screen shows
 
-    const wire::ManualMsg& getManual(std::int32_t groupId) const;        // what the user has done in a group
-    std::optional<std::int32_t> nextAward(const ManualVo& group) const;  // none when all are taken
+    const wire::ManualMsg& getManual(std::int32_t groupId) const;        // the user's progress in a group
+    std::optional<std::int32_t> nextAward(const ManualVo& group) const;  // empty if all have been taken
     bool canTakeAward(const ManualVo& group) const;
 
-    // Something is to be done: an award to take, or a player to enter. In all groups, or in those that lie beyond
-    // what the screen shows.
+    // Whether there is an award to take or a player to enter: in any group, in one group, or in those before or after
+    // the visible ones.
     bool hasTip() const;
     bool hasTip(const ManualVo& group) const;
     bool hasTipBefore() const;
     bool hasTipBehind() const;
 
     void request(Done done = {});
-    // Both change the handbook when the server's push comes.
+    // The server changes the collection by a push.
     void activate(std::int32_t groupId, std::int32_t playerId, Done done = {});
     void takeAward(std::int32_t groupId, std::int32_t award, Done done = {});
 

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <numeric>
 
-// How far the player has come in his career.
+// The player's progress in the career: open clubs, stars and star awards.
 namespace korvale {
 
 void CopyData::bookCareer(const wire::LeagueClubListRspMsg& clubs) {
@@ -63,7 +63,7 @@ std::int32_t CopyData::stars(const LeagueVo& league) const {
     });
 }
 
-// The last one that is open counts once it has a star.
+// The newest open club only counts as passed if it has a star.
 std::int32_t CopyData::passedClubs(const LeagueVo& league) const {
     const auto at = openClubs_.find(league.leagueId);
     const auto open = std::min(at == openClubs_.end() ? 0 : at->second, std::int32_t(league.clubs.size()));

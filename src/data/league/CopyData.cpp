@@ -19,8 +19,8 @@
 namespace korvale {
 namespace {
 
-// The challenges that a table gives a club each day, until the server has told how many are left; nothing for a club
-// that it doesn't have. Those of the elite copy can't be played before.
+// Returns a club's daily challenges, which count until the server reports the remaining ones; nothing for a club that
+// no table has. Elite clubs have 0, because they can't be played before that report.
 std::optional<std::int32_t> challengesInTable(CopyKind kind, std::int32_t clubId) {
     const auto of = [](const auto* club, auto count) { return club ? std::optional(club->*count) : std::nullopt; };
     switch (kind) {
@@ -44,7 +44,7 @@ void payTicket(std::int32_t clubId) {
             BagData::instance().spend(match->consumeEnergy.front().id, match->consumeEnergy.front().count);
 }
 
-// Tells how a match went: `played` shows it, unless it comes too late.
+// Passes a match to `played`; reports one whose answer came too late as a notice.
 template <class Answer>
 void tell(std::int32_t errCode, const Answer* match, const CopyClub& club,
           const std::function<void(const Answer&)>& played) {
@@ -114,7 +114,7 @@ void CopyData::requestClubs(CopyKind kind, Done done) {
     request.set_league_type(std::int32_t(kind));
     const auto apply = [this, kind](const wire::ChallengeOtherClubListRspMsg& answer) {
         readEntries(answer.other_clubs(), [&](const wire::ChallengeOtherClubMsg& entry) { bookClub(kind, entry); });
-        // A count that is shared comes with the first club.
+        // The first club's entry has the shared count.
         if (sharesChallenges(kind) && !answer.other_clubs().empty())
             setChallengesLeft(kind, 0, answer.other_clubs(0).fire_count());
         announce(CopyNotifier::e().onUpdateCopy);
@@ -128,7 +128,8 @@ void CopyData::bookClub(CopyKind kind, const wire::ChallengeOtherClubMsg& entry)
     setChallengesLeft(kind, entry.club_id(), entry.fire_count());
 }
 
-// An answer is booked in two steps, or in one when nobody waits for it any more.
+// The costs are applied when the answer arrives, the rest in finish(), after the match has been shown. A late answer is
+// applied all at once.
 void CopyData::playCareer(const CopyClub& club, bool sweep, CareerPlayed played) {
     using Answer = wire::ChallengeClubRspMsg;
     const LeagueVo* league = LeagueConfig::instance().getLeagueOfClub(club.id);
@@ -145,7 +146,7 @@ void CopyData::playCareer(const CopyClub& club, bool sweep, CareerPlayed played)
         *waited = errCode == 0;
         tell(errCode, match, club, played);
     };
-    // The account's state tells nothing of stars and challenges.
+    // The account snapshot has no stars and challenges, so that a late answer is still needed for them.
     const AskOptions options{.late = [this, club](const Message& answer) {
         useCareerChallenges(club.id, 1);
         finish(static_cast<const Answer&>(answer));
@@ -236,7 +237,7 @@ void CopyData::sweepThree(const CopyClub& club, std::function<void(const Sweeps&
         });
 }
 
-// Those of the career come with its clubs.
+// Resets of career clubs arrive with the clubs, see bookCareer().
 void CopyData::bookResets(const wire::EuroEnergyListRspMsg& today) {
     if (today.err_code() != 0) return;
     std::erase_if(resets_, [](const auto& entry) { return entry.first.first != CopyKind::Career; });

@@ -25,7 +25,7 @@ struct KingClubVo;
 struct LeagueClubVo;
 struct LeagueVo;
 
-// A club of the tables, whichever it stands in.
+// A club from any of the tables.
 struct CopyClub {
     CopyKind kind = CopyKind::Career;
     std::int32_t id = 0;
@@ -38,23 +38,23 @@ struct CopyClub {
     static CopyClub of(const EquipmentMatchVo& match);
 };
 
-// The player's way through these clubs: his stars, the challenges that are left, what is open. Matches are asked for,
-// paid and booked here.
+// The player's progress against the clubs of all copies: stars, remaining challenges, open clubs. Requests matches,
+// pays for them and applies their results.
 class CopyData : public Model<CopyData> {
 public:
-    CopyData();  // hears of career clubs that open, whatever screen is up
+    CopyData();  // listens for new career clubs, whichever screen is open
 
     std::int32_t stars(CopyKind kind, std::int32_t clubId) const;           // of the best match
     std::int32_t challengesLeft(CopyKind kind, std::int32_t clubId) const;  // today
-    // The place of the furthest club that is open; behind the last one once that is beaten. Clubs of the elite copy and
-    // of the journey open by a victory over the one before.
+    // Returns the index of the furthest open club in the elite copy or the journey; the number of clubs once all are
+    // beaten. Beating a club opens the next one.
     std::int32_t frontier(CopyKind kind) const;
 
-    // The challenges and stars of a kind; those of the career come with the log-in.
+    // Requests the challenges and stars of a kind; those of the career arrive after the log-in.
     void requestClubs(CopyKind kind, Done done = {});
 
-    // A match, or a sweep that repeats a victory. `played` gets the answer in time to show it, and finish() then books
-    // what the match has brought; an answer that comes too late to be shown is booked at once.
+    // Plays a match, or a sweep that repeats a victory. `played` gets the answer to show it; finish() then applies the
+    // result. An answer that arrives too late to be shown is applied at once.
     using CareerPlayed = std::function<void(const wire::ChallengeClubRspMsg&)>;
     using CopyPlayed = std::function<void(const wire::ChallengeOtherClubRspMsg&)>;
     void playCareer(const CopyClub& club, bool sweep, CareerPlayed played);
@@ -62,37 +62,37 @@ public:
     void finish(const wire::ChallengeClubRspMsg& answer);
     void finish(const wire::ChallengeOtherClubRspMsg& answer);
 
-    // Three victories at once, of the career or the elite copy.
+    // Sweeps a club of the career or the elite copy three times at once.
     using Sweeps = std::vector<wire::ManySweepMsg>;
     void sweepThree(const CopyClub& club, std::function<void(const Sweeps&)> swept);
 
-    // Fresh challenges for diamonds: of one club of the career or the elite copy, or of all clubs of the other kinds.
+    // New challenges for diamonds: for one club of the career or the elite copy, or for all clubs of another kind.
     struct Reset {
         std::int32_t used = 0, limit = 0;  // today
         std::int32_t price = 0;
-        std::int32_t nextVipLevel = 0, nextLimit = 0;  // that allows more; 0: none does
+        std::int32_t nextVipLevel = 0, nextLimit = 0;  // the next VIP level that allows more resets; 0: none
     };
     Reset resetOf(const CopyClub& club) const;
     void buyReset(const CopyClub& club, Done done = {});
 
-    // The career. The server tells of it right after the log-in and on each new day.
+    // The career. The server sends its clubs after the log-in and on each new day.
     void bookCareer(const wire::LeagueClubListRspMsg& clubs);
-    std::int32_t furthestLeagueId() const { return furthestLeagueId_; }  // 0: none has opened
-    std::int32_t furthestLeagueIndex() const;                            // elite copies below it are open
+    std::int32_t furthestLeagueId() const { return furthestLeagueId_; }  // 0: none is open
+    std::int32_t furthestLeagueIndex() const;                            // elite copies below this index are open
     std::vector<const LeagueVo*> getVisibleLeagues() const;
     std::int32_t highestStarredClubId() const;
-    std::int32_t stars(const LeagueVo& league) const;        // of all its clubs
-    std::int32_t passedClubs(const LeagueVo& league) const;  // behind the player; the next one is open
+    std::int32_t stars(const LeagueVo& league) const;        // the sum over its clubs
+    std::int32_t passedClubs(const LeagueVo& league) const;  // the number of beaten clubs
 
-    // The awards that its stars earn, told apart by their number.
-    void requestStarAwards(bool errorBox = true);  // which ones were taken
+    // Awards for a league's stars. Each is identified by the number of stars that it needs.
+    void requestStarAwards(bool errorBox = true);  // requests those already taken
     void takeStarAward(std::int32_t leagueId, std::int32_t starCount, Done done = {});
     bool isStarAwardTaken(std::int32_t leagueId, std::int32_t starCount) const;
-    bool hasStarAward(const LeagueVo& league) const;  // one that can be taken
+    bool hasStarAward(const LeagueVo& league) const;  // whether one can be taken
 
 private:
     void open(const wire::ActivateClubRspMsg& news);
-    void reachLeague(std::int32_t leagueId);  // never goes back
+    void reachLeague(std::int32_t leagueId);  // never decreases
     void bookClub(CopyKind kind, const wire::ChallengeOtherClubMsg& entry);
     void bookResets(const wire::EuroEnergyListRspMsg& today);
     void openEliteBehind(std::int32_t clubId);
@@ -101,11 +101,11 @@ private:
     void setChallengesLeft(CopyKind kind, std::int32_t clubId, std::int32_t count);
 
     using Club = std::pair<CopyKind, std::int32_t>;
-    std::map<Club, std::int32_t> stars_, challengesLeft_;  // what was told or has changed
+    std::map<Club, std::int32_t> stars_, challengesLeft_;  // as reported by the server or changed since
     std::map<Club, std::int32_t> resets_;                  // bought today
-    std::map<std::int32_t, std::int32_t> openClubs_;       // by league
+    std::map<std::int32_t, std::int32_t> openClubs_;       // by league id
     std::int32_t furthestLeagueId_ = 0;
-    std::set<std::pair<std::int32_t, std::int32_t>> takenStarAwards_;  // league and stars
+    std::set<std::pair<std::int32_t, std::int32_t>> takenStarAwards_;  // league id and stars
 };
 
 }  // namespace korvale

@@ -31,11 +31,11 @@ std::int32_t Sponsor::state() const {
 EndorsementData::EndorsementData() {
     for (const AdCardMatchVo& match : AdCardMatchConfig::instance().getAdCardMatches()) sponsors_.push_back({&match});
     std::ranges::sort(sponsors_, {}, [](const Sponsor& sponsor) { return sponsor.match->adCardId; });
-    // Somebody has won a piece of ours.
+    // Another manager has won a contract piece from the player.
     net().on<wire::LootRecordPushRspMsg>(scope_, [](const wire::LootRecordPushRspMsg& news) {
         if (const std::int32_t lost = news.loot_record().lost_debris(); lost != 0) BagData::instance().spend(lost);
     });
-    // Several talks at once, which the server has held by itself. They cost the protection too.
+    // The result of several talks at once, which the server sends without a request. They end the protection, too.
     net().on<wire::LootVIPBattleRspMsg>(scope_, [this](const wire::LootVIPBattleRspMsg& answer) {
         if (answer.err_code() != 0) return;
         safeTime_ = 0;

@@ -5,7 +5,7 @@
 namespace korvale {
 namespace {
 
-constexpr std::int32_t firstPiece = 1080001;  // of a contract
+constexpr std::int32_t firstPiece = 1080001;  // goods id of the first contract piece
 
 std::vector<FlipReward> allRewards() {
     std::vector<FlipReward> all;

@@ -5,8 +5,8 @@
 
 namespace korvale {
 
-// A reward that may lie under the cards after talks. The server draws the real one by weight; what the other cards show
-// is drawn evenly.
+// A reward that may be under the cards after talks. The server draws the real one by weight; the other cards show
+// evenly drawn ones.
 struct FlipReward {
     std::int32_t id, least, most, weight;
 };

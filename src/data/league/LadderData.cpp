@@ -48,7 +48,7 @@ void LadderData::challenge(std::int32_t rank, std::function<void(const wire::Ran
         request, [this](const wire::RankStartRspMsg&) { bookChallenge(); },
         [this, fought = std::move(fought)](std::int32_t errCode, const wire::RankStartRspMsg* match) {
             if (errCode == 0) return fought(*match);
-            if (errCode != noAnswer) this->request();  // the places have changed
+            if (errCode != noAnswer) this->request();  // the ranks have changed
             if (errCode != succeededLate) return;
             notifyLateResult({match->name(), match->icon()}, match->self_score(), match->target_score(),
                              match->star_count());

@@ -9,22 +9,22 @@
 
 namespace korvale {
 
-// The user's place on the ladder and the challenges that he has left today.
+// The player's rank on the ladder and his remaining challenges of today.
 class LadderData : public Model<LadderData> {
 public:
     LadderData();
 
-    // What the server told last; null before its first answer.
+    // The last answer of the server; null before the first one.
     const wire::RankChallengeListRspMsg* list() const { return list_ ? &*list_ : nullptr; }
     std::int32_t challengeCount() const { return list_ ? list_->challenge_count() : 0; }
-    const wire::RankUserMsg* selfRank() const { return self_ ? &*self_ : nullptr; }  // as the last list tells it
+    const wire::RankUserMsg* selfRank() const { return self_ ? &*self_ : nullptr; }  // from the last list
 
     void request(Done done = {});
-    // The first places, and the user's own.
+    // Requests the first ranks and the player's own.
     void requestRanking(std::function<void(const wire::RankingListRspMsg&)> done);
 
-    // Plays against who stands at this place. The challenge is free or costs a ticket, whichever way the match ends;
-    // `fought` isn't called when it was refused.
+    // Plays against the manager at this rank. The challenge is free or costs a ticket, whatever its result; `fought`
+    // isn't called if the server refuses it.
     void challenge(std::int32_t rank, std::function<void(const wire::RankStartRspMsg&)> fought);
 
 private:

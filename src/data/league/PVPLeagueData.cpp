@@ -14,7 +14,7 @@ std::string nameAt(std::span<const char* const> names, std::int32_t index) {
     return index >= 0 && std::size_t(index) < names.size() ? names[std::size_t(index)] : "";
 }
 
-// Tires the players as the server books it: who plays gets tired, who sits on the bench recovers.
+// Changes the players' stamina as the server does: the eleven get tired, the bench recovers.
 void tire(const LineupInfo& lineup) {
     for (const PlayerPtr& player : lineup.players)
         if (player) player->vit = FightCapacityUtil::afterMatch(player->vit);

@@ -14,7 +14,7 @@ namespace korvale {
 struct LeaguePlace {
     std::int32_t jobs = -1;        // division: 0 professional, 1 semi-professional, -1 none
     std::int32_t leagueType = -1;  // a SuperLeague::Competition
-    std::int32_t teamId = 0;       // its group
+    std::int32_t teamId = 0;       // index of its group
 
     bool isIn() const { return jobs >= 0; }
     bool isChampions() const { return SuperLeague::isChampions(leagueType); }
@@ -30,7 +30,7 @@ struct LeaguePlace {
     }
 };
 
-// The super league as far as several screens ask for it.
+// The state of the super league that several screens use.
 class PVPLeagueData : public Model<PVPLeagueData> {
 public:
     PVPLeagueData();
@@ -39,12 +39,12 @@ public:
     LeaguePhase phase() const;
     void requestPlace(Done done = {});
 
-    // A match that tires the eleven; see askForResult().
+    // Plays a match, which tires the eleven; see askForResult().
     using Played = std::function<void(std::int32_t errCode, const wire::PVPLeaguePreChallengeRspMsg* match)>;
     void challenge(SuperLeague::Challenge kind, std::int32_t opponent, Played played);
 
-    // What the server has told last: the own match that is next or was played last, the own league, and who has signed
-    // up until when.
+    // The last answers of the server: the player's next or last match, his national league, and the clubs that have
+    // signed up.
     const wire::PVPLeagueCurrentMatchRspMsg& currentMatch() const { return currentMatch_; }
     const wire::PVPLeagueFiveInfoRspMsg& league() const { return league_; }
     const wire::PVPLeagueSignInfoRspMsg& signInfo() const { return signInfo_; }

@@ -8,16 +8,16 @@
 
 namespace korvale {
 
-// The rankings of a day, each asked for once as long as their screen is open.
+// The rankings of the day. Each is requested once while its screen is open.
 class RankBoardData : public Model<RankBoardData> {
 public:
-    // Null until they have come.
+    // Null until loaded.
     const wire::FightingCapacityRankRspMsg* fightRanks() const { return clubs_ ? &*clubs_ : nullptr; }
     const wire::PlayerRankRspMsg* playerRanks() const { return players_ ? &*players_ : nullptr; }
 
     void loadFightRanks(Done done = {});
     void loadPlayerRanks(Done done = {});
-    void expireAll();  // with the screen
+    void expireAll();  // when the screen closes
 
 private:
     template <class Answer, class Request>

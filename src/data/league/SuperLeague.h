@@ -4,19 +4,19 @@
 
 namespace korvale {
 
-// The phases of a season of the super league, by the server's numbers; any other number is a round of the leagues.
+// The phases of a season; the values are those in messages. Any other number is a round of the leagues.
 enum class LeaguePhase : std::int32_t { SignUp = -1, Draw = -2, Groups = -3, KnockOut = -4, Between = -9, Rounds = 0 };
 
-// The shape of the super league. Both divisions have five national leagues in two halves, whose clubs meet each other
-// on three days. The best go on into the champions league, the next into the cup: eight groups on three days, then
-// ties.
+// The structure of the super league. Each division has five national leagues in two halves, whose clubs play each other
+// on three match days. The best clubs advance to the champions league, the next ones to the cup: eight groups on three
+// match days, then knockout ties.
 namespace SuperLeague {
 
 inline constexpr std::int32_t divisions = 2, leagues = 5, halves = 2, halfRoom = 20, groups = 8, matchDays = 3,
                               tieRounds = 4;
-inline constexpr std::int32_t pointsForVictory = 3, formShown = 5;  // results
+inline constexpr std::int32_t pointsForVictory = 3, formShown = 5;  // results in the table's form column
 
-// The competitions, as messages number them. Numbers below these are the national leagues.
+// The competitions; the values are those in messages. Lower numbers are national leagues.
 enum Competition : std::int32_t {
     ChampionsGroups = leagues,
     CupGroups,
@@ -40,20 +40,21 @@ constexpr bool isChampions(std::int32_t competition) {
 constexpr bool isFinal(std::int32_t competition) {
     return competition == ChampionsFinal || competition == CupFinal;
 }
-constexpr std::int32_t tiesRound(std::int32_t competition) {  // from the last sixteen, 0, to the final, 3
+constexpr std::int32_t tiesRound(std::int32_t competition) {  // 0: last sixteen, 3: final
     return (competition - Champions16) % 4;
 }
 
-// The matches that a player asks for himself.
+// The matches that a player starts himself.
 enum Challenge : std::int32_t { Qualifier = -1, League, Cup };
 
-// Whose scorers he asks for: those of the competition that he plays in, or of his league when that is over.
+// The scorers that a request asks for: those of the player's current competition, or of his national league once that
+// is over.
 enum Scorers : std::int32_t { CurrentScorers, NationalScorers };
 
-// The news that the server tells all players.
+// The announcements that the server sends to all players.
 enum News : std::int32_t { NextPhase = 1, Results };
 
-// The trophies of the finals, by division. Who has won his league too gets the last one above it.
+// The trophies of the finals, by division. A champion who has also won his national league gets the world trophy, too.
 inline constexpr std::int32_t championsTrophies[divisions] = {2008003, 2008001},
                               cupTrophies[divisions] = {2008004, 2008002};
 inline constexpr std::int32_t worldTrophy = 2008005;

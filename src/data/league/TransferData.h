@@ -16,13 +16,13 @@ public:
 
     TransferData();
 
-    const wire::TransfeInfoRspMsg* info() const { return info_ ? &*info_ : nullptr; }  // null until it has come
+    const wire::TransfeInfoRspMsg* info() const { return info_ ? &*info_ : nullptr; }  // null until loaded
 
     void requestInfo(Done done = {});
-    void refresh(Done done = {});  // free as long as nothing has come
-    // The price offered for a slot's player; onUpdateTransfeOffer tells how it ended.
+    void refresh(Done done = {});  // only loads the slots, free of charge, if there are none yet
+    // Offers a price for a slot's player; onUpdateTransfeOffer reports the result.
     void offer(std::int32_t grid, std::int32_t gold, Done done = {});
-    void reopen(std::int32_t grid);  // after a refusal, when its time has passed
+    void reopen(std::int32_t grid);  // once the waiting time after a refusal is over
 
 private:
     wire::TransfeShopMsg* find(std::int32_t grid);

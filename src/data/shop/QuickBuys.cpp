@@ -13,7 +13,7 @@
 namespace korvale {
 namespace {
 
-// What today's purchases have brought that come after the first `known` ones.
+// Adds the goods of today's purchases after the first `known` ones.
 void addBought(std::vector<GoodsInfo>& goods, const QuickBuy& kind, std::int32_t known) {
     std::int32_t id = 0, count = 0;
     for (; known < kind.boughtToday(); ++known)
@@ -53,8 +53,8 @@ const BuyAttributeVo* QuickBuy::next() const {
 
 void QuickBuys::requestToday() {
     const auto apply = [this](const wire::EuroEnergyListRspMsg& today) {
-        // Energy and stamina come back by themselves, so a new state doesn't tell that some were bought by a request
-        // whose answer was lost. The counts do.
+        // Energy and stamina also regenerate by themselves, so a new account snapshot doesn't show that a request whose
+        // answer was lost has bought some. The number of purchases does.
         const std::int32_t energy = buysEnergy.boughtToday(), stamina = buysStamina.boughtToday();
         bookToday(today);
         Obtained unheard;

@@ -51,12 +51,12 @@ void ScoutData::scout(Scout scout, Drawn drawn) {
             const auto& players = answer ? answer->player_ids() : wire::ScoutRspMsg::default_instance().player_ids();
             drawn(errCode, {players.begin(), players.end()});
         },
-        {.progressValue = [] { return 0; }});  // a new state tells of the players by itself
+        {.progressValue = [] { return 0; }});  // the account snapshot contains the new players
 }
 
 void ScoutData::apply(Scout scout, const Payment& paid, const wire::ScoutRspMsg& answer) {
     if (answer.has_next_time()) nextFree_[scout] = answer.next_time();
-    // At the very moment when a free one comes, the server may have thought it too early and taken a ticket.
+    // The server may have refused a free draw that was requested just as it became due, and taken a ticket instead.
     const bool wasFree = paid.isFree && answer.has_next_time();
     if (paid.ticket != 0 || (paid.isFree && !wasFree)) BagData::instance().spend(prices[scout].ticket);
     BagData::instance().spend(goods::Diamonds, paid.diamonds);

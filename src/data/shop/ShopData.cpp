@@ -53,7 +53,7 @@ void ShopData::loadShop(ShopType type, Done done) {
     }
     wire::GetShopReqMsg request;
     request.set_shop_type(std::int32_t(type));
-    const auto heard = [](const wire::ShopListRspMsg&) {};  // by setShop
+    const auto heard = [](const wire::ShopListRspMsg&) {};  // setShop() applies the answer
     ask(request, heard,
         retryOnNoAnswer(
             scope_, [this, type, done] { loadShop(type, done); }, done),
@@ -88,7 +88,7 @@ void ShopData::buy(ShopType type, std::int32_t goodsId, std::int32_t count, Done
     ask(
         request,
         [=, sold = *offer](const wire::BuyShopRspMsg&) {
-            // Another purchase may have raised the price while this one was under way.
+            // Another purchase may have raised the price since this one was sent.
             std::int32_t price = sold.getTotalPrice(count);
             if (ShopGoodsInfo* now = find(); now && now->propID == sold.propID) {
                 price = now->getTotalPrice(count);

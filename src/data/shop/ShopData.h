@@ -24,27 +24,28 @@ enum class ShopType : std::int32_t {
     HIGH_LADDER_HIGH,
     UNION,
     C_NORMAL,
-    C_CONTRACT  // the player market, with an allowance of new lists a day
+    C_CONTRACT  // the player market, whose number of refreshes a day is limited
 };
 
-// The shops' lists, each kept until its time runs out, and the allowance of the player market.
+// The shops' goods, each list cached until it expires, and the remaining refreshes of the player market.
 class ShopData : public Model<ShopData> {
 public:
     explicit ShopData(const wire::EnterGameRspMsg& state);
 
     const ShopInfo* getShop(ShopType type) const;
-    // At once when the list still holds. Without an answer it is asked for again, and `done` hears of that too.
+    // Returns at once if the cached list is valid. Without an answer the request is repeated, and `done` is called each
+    // time.
     void loadShop(ShopType type, Done done = {});
 
     void buy(ShopType type, std::int32_t goodsId, std::int32_t count, Done done = {});
-    void refresh(ShopType type, Done done = {});  // the new list follows by itself
+    void refresh(ShopType type, Done done = {});  // the server then sends the new list
 
-    // What is left of the player market's allowance, in the order in which the state lists it.
+    // The remaining refreshes of the player market, by their index in the account snapshot.
     enum Allowance { FreeRefreshes, GoldRefreshes };
     static constexpr std::int32_t goldRefreshesADay = 20;
     std::int32_t freeRefreshTimes() const { return freeRefreshes_; }
     std::int32_t goldRefreshTimes() const { return goldRefreshes_; }
-    // A free refresh comes back after some time; the player market's screen asks for it as time passes.
+    // Free refreshes regenerate one by one. The player market's screen calls regain() as time passes.
     std::optional<std::int64_t> nextFreeRefresh() const;
     void regain();
 
@@ -55,7 +56,7 @@ private:
 
     std::map<ShopType, ShopInfo> shops_;
     std::int32_t freeRefreshes_ = 0, goldRefreshes_ = 0;
-    std::optional<std::int64_t> regainedAt_;  // since when the next one comes back
+    std::optional<std::int64_t> regainedAt_;  // start of the current regeneration
 };
 
 }  // namespace korvale

@@ -18,7 +18,7 @@
 namespace korvale {
 namespace {
 
-// Other clients take what they receive for markup.
+// Other clients interpret received texts as markup.
 std::string escapeBrackets(const std::string& text) {
     std::string safe;
     for (const char c : text) {
@@ -48,7 +48,7 @@ ChatMessageInfo::ChatMessageInfo(const wire::AcceptMessageInfo& message)
     const auto text = [&](const char* name) { return jsonText(jsonMember(said, name)); };
     sendID = number("sendId");
     sendName = text("sendName");
-    sendIcon = std::to_string(number("sendIcon"));  // becomes part of a path
+    sendIcon = std::to_string(number("sendIcon"));  // a number, because it becomes part of a path
     vipLv = std::clamp(number("vipLv"), 0, VipConfig::instance().maxVipLevel());
     content = type == NOTICE ? text("text") : unescapeBrackets(text("text"));
     noticeType = number("noticeType");
@@ -68,7 +68,7 @@ ChatMessageData::ChatMessageData() {
 void ChatMessageData::followClub() {
     const UnionDetailInfo* club = UnionData::exists() ? UnionData::instance().info() : nullptr;
     const std::optional<std::int32_t> before = std::exchange(club_, club ? club->id : 0);
-    if (!before || before == club_) return;  // at the log-in all channels are asked for
+    if (!before || before == club_) return;  // after the log-in all channels are requested anyway
     if (before != 0) find(ChatMessageInfo::UNION)->messages.clear();
     if (club_ != 0) return requestOfflineMessages();
     MessageNotifier::e().onGetMessages.emit();

@@ -15,12 +15,12 @@ class AcceptMessageInfo;
 
 namespace korvale {
 
-// A message of the chat. Nothing in it is markup.
+// A chat message. Its fields are plain text without markup.
 struct ChatMessageInfo {
     static constexpr std::int32_t WORLD = 1, UNION = 2, FRIEND = 4, HELP = 5;
-    static constexpr std::int32_t NOTICE = 6;  // scrolls over the screen, is no chat
+    static constexpr std::int32_t NOTICE = 6;  // a scrolling notice, not part of the chat
 
-    // Throws BadEntry for a text that isn't the object which it must be.
+    // Throws BadEntry if the message text isn't a JSON object.
     explicit ChatMessageInfo(const wire::AcceptMessageInfo& message);
 
     std::int32_t type;
@@ -28,25 +28,25 @@ struct ChatMessageInfo {
     std::int32_t sendID;
     std::string sendName, sendIcon;
     std::int32_t vipLv;
-    std::string content;  // of a notice: its arguments between commas
+    std::string content;  // arguments of a notice, separated by commas
     std::int32_t noticeType, playNum, priority;
 };
 
-// The chat: three channels, each with the time up to which the player has read it.
+// The chat: three channels with their messages, and the time up to which the player has read each.
 class ChatMessageData : public Model<ChatMessageData> {
 public:
     ChatMessageData();
 
     static constexpr std::array channels{ChatMessageInfo::WORLD, ChatMessageInfo::UNION, ChatMessageInfo::HELP};
 
-    // The oldest first; empty for what is no channel.
+    // The oldest first; empty for an unknown channel.
     const std::vector<ChatMessageInfo>& messages(std::int32_t channel) const;
     bool hasUnread() const;
     bool hasUnread(std::int32_t channel) const;
-    void markRead(std::int32_t channel);  // all that it holds
+    void markRead(std::int32_t channel);  // marks all its messages
 
     void requestOfflineMessages();
-    // Nobody answers; the message comes back to all who read the channel.
+    // Has no answer: the server sends the message to all readers of the channel, including the sender.
     void send(std::int32_t channel, const std::string& text);
 
 private:
@@ -55,12 +55,13 @@ private:
         std::int64_t readUntil = 0;
     };
     void accept(const ChatMessageInfo& message);
-    void followClub();                                // its channel is that of the club in which the player is now
-    const Channel* find(std::int32_t channel) const;  // null for what is no channel
+    void followClub();                                // replaces the club channel's messages when the player changes
+                                                      // clubs
+    const Channel* find(std::int32_t channel) const;  // null for an unknown channel
     Channel* find(std::int32_t channel) { return const_cast<Channel*>(std::as_const(*this).find(channel)); }
 
     std::array<Channel, channels.size()> channels_;
-    std::optional<std::int32_t> club_;  // 0: none; nothing before it is known
+    std::optional<std::int32_t> club_;  // id, 0: no club; empty until loaded
 };
 
 }  // namespace korvale

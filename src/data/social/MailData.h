@@ -18,30 +18,30 @@ struct MailInfo {
 
     std::int32_t id;
     std::string title, content;
-    std::int64_t date;  // when it was sent, server time
-    bool isRead;        // also: its goods are taken
+    std::int64_t date;  // server time of sending
+    bool isRead;        // also means that its goods were taken
     std::vector<GoodsInfo> items;
 
     bool hasGoodsToTake() const { return !isRead && !items.empty(); }
 };
 
-// The mailbox. Its list comes when the player first opens it; until then only new mail counts.
+// The mailbox. The list is loaded when the player first opens it; until then, only unread mails are counted.
 class MailData : public Model<MailData> {
 public:
     MailData();
 
     bool isLoaded() const { return loaded_; }
     const std::vector<MailInfo>& mails() const { return mails_; }  // the newest first
-    std::int32_t unread = 0;                                       // told at log-in; pushed mail adds to it
+    std::int32_t unread = 0;                                       // number at log-in, increased by new mail
 
     std::vector<std::int32_t> readMailIds() const;
     std::vector<std::int32_t> takeableMailIds() const;
 
     void requestUnreadCount(Done done = {});
     void requestMails(Done done = {});
-    void confirm(std::int32_t id, Done done = {});  // reads a mail and takes its goods
+    void confirm(std::int32_t id, Done done = {});  // marks a mail as read and takes its goods
 
-    // All mails of a kind as they are now; what arrives meanwhile is left alone.
+    // Send the ids of the mails currently listed, so that newly arriving ones stay untouched.
     void takeAllGoods(Done done = {});
     void removeReadMails(Done done = {});
 

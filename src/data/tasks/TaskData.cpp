@@ -142,7 +142,7 @@ void TaskData::takeMainRewards(std::vector<std::int32_t> ids, Done done) {
     ask(
         request,
         [this, ids](const wire::OneKeyFinishRspMsg& answer) {
-            // One successor for each task, in the order in which they were named.
+            // The answer has one successor for each task, in the order of the ids.
             const auto successors = std::size_t(answer.missions_size());
             for (std::size_t i = 0; i < std::min(ids.size(), successors); ++i)
                 replaceMainTask(ids[i], answer.missions(int(i)));

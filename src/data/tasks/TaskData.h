@@ -12,20 +12,21 @@
 
 namespace korvale {
 
-// The user's tasks and the gifts for the day's score.
+// The player's tasks, and the gifts for the day's score.
 class TaskData : public Model<TaskData> {
 public:
     TaskData();
 
-    bool isInitialized() const { return loaded_; }  // until then there are no tasks
+    bool isInitialized() const { return loaded_; }  // there are no tasks before
     const std::vector<TaskPtr>& tasks(TaskInfo::Type type) const;
     const std::vector<TaskScoreRewardInfo>& scoreRewards() const { return gifts_; }
     TaskPtr findTask(TaskInfo::Type type, std::int32_t id) const;
 
-    static std::int32_t score();  // the day's points
+    static std::int32_t score();  // today's points
     static TaskScoreRewardInfo::Status statusOf(const TaskScoreRewardInfo& gift);
 
-    bool hasReward(TaskInfo::Type type) const;  // a finished task; of a day also a gift
+    bool hasReward(TaskInfo::Type type) const;  // whether a task is complete; for daily tasks, also whether a gift can
+                                                // be taken
     bool hasDailyReward() const { return hasReward(TaskInfo::TYPE_DAILY); }
     bool hasAchieveReward() const { return hasReward(TaskInfo::TYPE_ACHIEVE); }
     bool hasUnionReward() const { return hasReward(TaskInfo::TYPE_UNION); }
@@ -36,8 +37,8 @@ public:
     void takeScoreReward(std::int32_t giftId, Done done = {});
     void takeMainRewards(std::vector<std::int32_t> ids, Done done = {});
 
-    // Steps wait while a match plays or the game celebrates: what was finished is told after it. Where no tasks stand
-    // there is nothing to hold.
+    // Pauses the progress of tasks during a match or a celebration, so that completed tasks are reported afterwards.
+    // Null if there is no TaskData.
     using Hold = PausableQueue<wire::MissionNowStepRspMsg>::Hold;
     [[nodiscard]] static Hold hold() { return exists() ? instance().steps_.hold() : nullptr; }
     static bool isHeld() { return exists() && instance().steps_.isHeld(); }

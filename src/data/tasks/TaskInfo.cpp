@@ -25,7 +25,7 @@ std::string TaskInfo::progress() const {
 }
 
 std::uint32_t TaskInfo::scoreReward() const {
-    // What a member earns for himself counts for his club as well.
+    // Club tasks have no daily score; their points are the contribution to the club.
     const std::int32_t points = type == TYPE_UNION ? goods::UnionContribution : goods::TaskScore;
     const auto score = std::ranges::find(rewards, points, &GoodsInfo::srcID);
     return score == rewards.end() ? 0 : score->num;

@@ -17,7 +17,7 @@ namespace korvale {
 struct TaskInfo {
     enum Type : std::int32_t { TYPE_TASKSCORE = 1, TYPE_DAILY, TYPE_ACHIEVE, TYPE_UNION, TYPE_MAIN };
 
-    // What tasks count, by their parentType. GameDefine::taskFunction says where it is done.
+    // The action that a task counts, by its parentType. GameDefine::taskFunction gives the function to open for it.
     enum Deed : std::int32_t {
         Career = 1,
         Sponsor = 2,
@@ -37,7 +37,7 @@ struct TaskInfo {
         BuyStamina = 21
     };
 
-    // What main tasks ask for, by their sonType. Some show a state instead of a count.
+    // The condition of a main task, by its sonType. Some show a state instead of a count.
     enum Condition : std::int32_t {
         BeatClub = 1,
         ManagerLevel,
@@ -49,33 +49,33 @@ struct TaskInfo {
         KingWins,
         PeakWins,
         ClubMember,
-        JourneyWins = 13  // no button leads there
+        JourneyWins = 13  // no button opens it
     };
 
     TaskInfo(const wire::MissionMsg& message, Type type);
 
     std::int32_t id;
-    Type type;                         // the list that it belongs to
-    std::int32_t parentType, sonType;  // a Deed and, of a main task, a Condition
+    Type type;                         // the list with this task
+    std::int32_t parentType, sonType;  // a Deed; for main tasks, a Condition
     std::string name, desc;
     std::int32_t currStep, maxStep;
     bool isOpen;
     std::vector<GoodsInfo> rewards;
 
     bool isComplete() const { return currStep >= maxStep; }
-    std::string progress() const;       // "3/5"; what is done beyond the task isn't told
-    std::uint32_t scoreReward() const;  // points of the day's score among its rewards
+    std::string progress() const;       // "3/5"; never more than the maximum
+    std::uint32_t scoreReward() const;  // its reward in points of the daily score
 };
 using TaskPtr = std::shared_ptr<TaskInfo>;
 
-// A gift for the day's score.
+// A gift for reaching a daily score.
 struct TaskScoreRewardInfo {
     enum Status : std::int32_t { NotReached = -1, CanTake, Taken };
 
     explicit TaskScoreRewardInfo(const wire::DayMissionExchangeMsg& message);
 
     std::int32_t id;
-    std::int32_t scoreStep;  // points that it asks for
+    std::int32_t scoreStep;  // the score needed
     std::int32_t isTake;     // a Status
     std::vector<GoodsInfo> rewards;
 };
