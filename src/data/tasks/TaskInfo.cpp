@@ -25,7 +25,7 @@ std::string TaskInfo::progress() const {
 }
 
 std::uint32_t TaskInfo::scoreReward() const {
-    // Club tasks have no daily score; their points are the contribution to the club.
+    // The contribution from a club task also counts as the club's experience.
     const std::int32_t points = type == TYPE_UNION ? goods::UnionContribution : goods::TaskScore;
     const auto score = std::ranges::find(rewards, points, &GoodsInfo::srcID);
     return score == rewards.end() ? 0 : score->num;

@@ -43,7 +43,7 @@ public:
     }
 };
 
-// The screen of all activities that are on: their list, and the panel of the chosen one.
+// The screen of all current activities: a list, and the panel of the selected one.
 class ActivityControl final : public OpenedWith<ActivityType, FullScreenModuleControl> {
 public:
     explicit ActivityControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {

@@ -11,10 +11,10 @@
 
 namespace korvale {
 
-// A request to the server, which says when it has ended.
+// Sends a request and calls `Done` when it has ended.
 using Request = std::function<void(Done)>;
 
-// The panel of one activity, right of their list. It is filled anew whenever it comes, and as long as it is seen.
+// The panel of one activity, to the right of the list. It refreshes when it is opened and on each of its signals.
 class ActivityPanelBase : public BaseView {
 public:
     ActivityPanelBase(Skin skin, std::vector<AnySignal> wakes) : BaseView(std::move(skin)), wakes_(std::move(wakes)) {}
@@ -34,7 +34,7 @@ protected:
     virtual void onEnter() {}
     virtual void onLeave() {}
 
-    // One request at a time; when it has ended, the panel is drawn anew.
+    // Ignores further requests until this one has ended, then refreshes the panel.
     void send(Request request) {
         if (busy_ || !request) return;
         busy_ = true;
@@ -54,9 +54,9 @@ private:
 
 std::unique_ptr<ActivityPanelBase> makeActivityPanel(ActivityType type);
 
-// The panels, by what they are made of.
-std::unique_ptr<ActivityPanelBase> makeGiftListPanel(ActivityType type);  // null: it isn't a list
-std::unique_ptr<ActivityPanelBase> makeOfferPanel(ActivityType type);     // null: it isn't one offer
+// Factories, by kind of panel.
+std::unique_ptr<ActivityPanelBase> makeGiftListPanel(ActivityType type);  // null if the activity has no list
+std::unique_ptr<ActivityPanelBase> makeOfferPanel(ActivityType type);     // null if the activity isn't a single offer
 std::unique_ptr<ActivityPanelBase> makeRedPacketsPanel();
 std::unique_ptr<ActivityPanelBase> makeStarGiftPanel();
 std::unique_ptr<ActivityPanelBase> makeLimitTimeShopPanel();

@@ -29,7 +29,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// The panel of the wheel: eight men hold up the prizes, and the ball goes round until one of them keeps it.
+// The wheel of fortune: the ball moves around the eight prizes and stops at the one that was won.
 class DialPanel final : public ActivityPanelBase {
 public:
     DialPanel() : ActivityPanelBase("assets.activity.DialPanelSkin", {BagNotifier::e().onUpdateItemBg}) {
@@ -86,7 +86,7 @@ private:
         ItemTips::show(prize.srcID, std::int32_t(prize.num));
     }
 
-    // From the tap until the ball rests, nothing else is touched, and the prize waits to be shown.
+    // Until the ball stops, input is blocked, and gains and task progress are held back.
     void turn() {
         const DialInfo* dial = TimedActivities::instance().dial();
         if (!dial || turning_) return;
@@ -105,7 +105,7 @@ private:
 
     void spin(std::int32_t prize) {
         const DialInfo* dial = TimedActivities::instance().dial();
-        if (!turning_ || !dial) return;  // it comes late: the player has gone on
+        if (!turning_ || !dial) return;  // late answer: the player has left the panel
         const auto at = std::ranges::find(dial->slots, prize, &DialInfo::Slot::id);
         const auto target = at - dial->slots.begin();
         if (at == dial->slots.end() || target >= DialSpin::places) return finish();

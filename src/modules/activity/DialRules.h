@@ -2,7 +2,8 @@
 
 namespace korvale {
 
-// The spin of the wheel: round the eight prizes, at first slowly, and after three rounds to the one that was won.
+// The animation of the wheel: at least three rounds over the eight prizes, then on to the one that was won. The first
+// and the last steps are slower.
 struct DialSpin {
     static constexpr int places = 8, rounds = 3;
 

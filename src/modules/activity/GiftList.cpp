@@ -34,7 +34,7 @@ bool has(const std::vector<std::int32_t>* list, std::int32_t id) {
 
 using Way = GiftRow::PressAction;
 
-// The ball lies where the sum of what was reached is among the steps' goals.
+// Puts the ball on the track at the amount reached so far.
 template <class Rows, class Goal>
 void layRoad(GiftPage& page, const Rows& steps, Goal goal, std::int32_t reached) {
     std::vector<std::int32_t> goals;
@@ -47,7 +47,7 @@ float shareOf(std::int32_t have, std::int32_t need) {
     return need > 0 ? std::clamp(float(have) / float(need), 0.f, 1.f) : 1;
 }
 
-// A row that was reached can be taken; for another one the player goes where money is spent.
+// A row with a reward to take, or with a button that leads to `elsewhere`, where money is spent.
 GiftRow timedRow(ActivityType type, const ActivityRow& from, const Request& elsewhere) {
     GiftRow row{.id = from.id, .goods = from.items};
     if (from.state == ActivityRow::Done) {
@@ -78,7 +78,7 @@ GiftPage timedPage(ActivityType type, const Request& elsewhere, Words words) {
     return page;
 }
 
-// Steps of one sum that grows as long as the activity is on.
+// A page whose rows are thresholds for the same sum, paid or spent during the activity.
 template <class Words>
 GiftPage sumPage(ActivityType type, const Request& elsewhere, std::string_view sum, Words words) {
     GiftPage page =

@@ -10,22 +10,17 @@
 
 namespace korvale {
 
-// A step of an activity: what it gives, and what can be done about it.
+// A step of an activity: its rewards, and what its button does.
 struct GiftRow {
     enum class Mark { None, Taken, Missed };
-    enum class PressAction {
-        None,
-        Take,
-        Buy,
-        Go,
-        Tell
-    };  // a press gives, sells, leads elsewhere, says what is missing
+    // The action of the button: Go opens another screen, Tell explains what is missing.
+    enum class PressAction { None, Take, Buy, Go, Tell };
 
     std::int32_t id = 0;
     RewardTrackStep::Goal goal{};
-    std::string kind{};           // what the title counts, where it begins with a bare number
+    std::string kind{};           // the payment that a title beginning with an amount refers to
     std::string title{}, note{};  // markup
-    float share = -1;             // of the goal that was reached; below 0 there is no bar
+    float share = -1;             // progress to the goal from 0 to 1; below 0: no progress bar
     std::vector<GoodsInfo> goods{};
     Mark mark = Mark::None;
     PressAction way = PressAction::None;
@@ -41,14 +36,14 @@ struct GiftPage {
     std::string period{}, about{};  // markup
     std::vector<GiftRow> rows{};
     Road road = Road::None;
-    double progress = -1;  // of the road, see RewardTrackStep
-    // Something that comes before the steps.
+    double progress = -1;  // on the track, see trackProgress(); -1: before the first step
+    // A button for the whole page, such as the purchase of the fund.
     std::string button{};
     bool usable = true;
     Request press{};
 };
 
-// The pages of the activities with steps, as each stands.
+// Create the pages of all activities with steps from their current state.
 GiftPage vipGifts();
 GiftPage rechargeGifts();
 GiftPage levelGifts();
@@ -58,7 +53,7 @@ GiftPage rechargeFeedBack();
 GiftPage singleChargeFeedBack();
 GiftPage openServiceFund();
 
-void toRecharge(const Done& done);                            // where money is spent
+void toRecharge(const Done& done);                            // opens the recharge screen
 std::string periodText(const struct ActivityPeriod& period);  // "10月15日至10月31日"
 
 }  // namespace korvale

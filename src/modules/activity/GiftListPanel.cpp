@@ -28,14 +28,14 @@ public:
         setSize(928, 124);
     }
 
-    // The one green button of the list is that of the first gift which is there to be had.
+    // `isFirst`: the first row with a reward to take. Only its button is green.
     void show(const GiftRow& row, bool isFirst) {
         const bool isTaken = row.mark == GiftRow::Mark::Taken, isMissed = row.mark == GiftRow::Mark::Missed;
         const bool isReady = row.way == Way::Take || isFirst;
         step_.show(row.id, row.goal, isReady ? RewardTrackStep::State::Ready : stateOf(row.mark));
         clip("ground").gotoAndStop(isReady ? 2 : 1);
         part("gift").setAlpha(isTaken ? 0.45f : 1);
-        const float down = row.kind.empty() || row.share >= 0 ? 0 : 13;  // three lines stand in the middle of the row
+        const float down = row.kind.empty() || row.share >= 0 ? 0 : 13;  // centres rows with three lines only
         text("gift/kindTxt").setText(row.kind);
         text("gift/kindTxt").setY(5 + down);
         showTitle(row, down);
@@ -54,7 +54,7 @@ public:
     RewardTrackStep& step() { return step_; }
 
 private:
-    static constexpr float wider = 32;  // the goods, where there are more than three
+    static constexpr float wider = 32;  // extra width for the title if there are at most three goods
 
     static bool hasMany(const GiftRow& row) { return row.goods.size() > 3; }
 
@@ -98,7 +98,7 @@ private:
     const float goodsPlace_ = part("gift/mcContent").x(), titleRoom_ = text("gift/titleTxt").width();
 };
 
-// The panel of an activity with steps: what was reached is taken, what wasn't leads to where it can be.
+// The panel of an activity with steps.
 class GiftListPanel final : public ActivityPanelBase {
 public:
     GiftListPanel(GiftPage (*read)(), std::vector<AnySignal> wakes)
@@ -133,7 +133,7 @@ private:
         walk();
     }
 
-    // The ball rolls on where the player sees it, not under the panel in which he pays.
+    // Moves the ball only while no pop-up covers the panel, such as the one for payments.
     void walk() {
         if (walked_ == page_.progress || PopLayerManager::instance().covered()) return;
         rt::tweens().to(shown_, this, 0.5, {rt::TweenedValue(walked_, page_.progress)},
@@ -155,7 +155,7 @@ private:
         }
     }
 
-    // What a step brings waits until its disc has turned over; then the next one comes into sight.
+    // Holds the reward back until the step's disc has turned over, then scrolls to the next one.
     void press(const GiftRow& row) {
         if (!row.opens()) return send(row.press);
         send([this, press = row.press, id = row.id](const Done& done) {
@@ -170,8 +170,8 @@ private:
 
     GiftPage (*read_)();
     GiftPage page_;
-    int first_ = 0;       // that is there to be had
-    double walked_ = -1;  // as the road shows it
+    int first_ = 0;       // index of the first row with a reward to take
+    double walked_ = -1;  // the animated progress
     bool isNew_ = true;
     HButton button_{clip("btnGet")};
     ScrollList<GiftRowView, GiftRow, &GiftRow::id> rows_{

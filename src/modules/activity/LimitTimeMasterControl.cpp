@@ -20,7 +20,7 @@ using Ranks = wire::LimitTimeMasterCoreRankRspMsg;
 using Rank = wire::LimitTimeMasterCoreRankItemRspMsg;
 using Band = wire::LimitTimeMasterRankAwardItemRspMsg;
 
-// What the managers of some places win.
+// The rewards for a range of ranks.
 class BandRow : public BaseView {
 public:
     BandRow() : BaseView("assets.activity.MasterAwardSkin") {}
@@ -39,13 +39,13 @@ private:
     GoodsStrip goods_{clip("goods"), 0.89f};
 };
 
-// The screen of a star who can be won for a few days: draws bring points, and points a place among all managers.
+// The screen of the limited-time master, a star for the managers who earn the most points by drawing players.
 class LimitTimeMasterControl final : public FullScreenModuleControl {
 public:
     explicit LimitTimeMasterControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
         card_.showLights = true;
         card_.placeIn(clip("mcHead"));
-        btnGet_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::ScoutModule); });  // any draw there counts
+        btnGet_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::ScoutModule); });  // any draw earns points
         btnDetail_.clicked.connect(scope_, [] {
             MsgBox::showMsgBox({.title = "活动说明",
                                 .message =
@@ -95,7 +95,7 @@ private:
                            : "再抽" + highlight(fmt::format("<font size='38'>{}</font>", left)) + "次，必出金卡！");
     }
 
-    // The next free draw comes without a word of the server.
+    // A timer updates this, because the server sends nothing when a free draw becomes due.
     void showTimes() {
         const LimitTimeMasterInfo* info = TimedActivities::instance().limitTimeMaster();
         if (!info) return;

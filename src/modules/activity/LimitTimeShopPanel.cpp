@@ -16,7 +16,7 @@
 namespace korvale {
 namespace {
 
-constexpr int wholePrice = 100;  // percent
+constexpr int fullPercent = 100;
 
 ShopGoodsInfo offerOf(const ActivityRow& row) {
     ShopGoodsInfo offer;
@@ -32,7 +32,7 @@ ShopGoodsInfo offerOf(const ActivityRow& row) {
     return offer;
 }
 
-// An offer of the limited shop, and how much less than usual it costs.
+// An offer of the limited-time shop, with its discount.
 class LimitShopViewItem : public BaseView {
 public:
     LimitShopViewItem() : BaseView("assets.activity.LimitShopViewItemSkin") {
@@ -42,12 +42,13 @@ public:
 
     void show(const ActivityRow& row) {
         cell_.show(offerOf(row));
-        const bool isCheaper = row.radio > 0 && row.radio < wholePrice;
+        const bool isCheaper = row.radio > 0 && row.radio < fullPercent;
         part("discount").setVisible(isCheaper);
         text("txtP0").setVisible(isCheaper);
         if (!isCheaper) return;
         text("discount/txtRadio").setText(fmt::format("{:g}折", double(row.radio) / 10));
-        text("txtP0").setMarkup(fmt::format("原价 <s>{}</s>", std::lround(double(row.money) * wholePrice / row.radio)));
+        text("txtP0").setMarkup(
+            fmt::format("原价 <s>{}</s>", std::lround(double(row.money) * fullPercent / row.radio)));
     }
 
 private:

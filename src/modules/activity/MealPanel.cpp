@@ -13,7 +13,7 @@
 namespace korvale {
 namespace {
 
-// The drinks bench: a crate at noon, another one in the evening.
+// Free energy: a crate of drinks at noon and another one in the evening.
 class MealPanel final : public OfferPanel {
 public:
     MealPanel()
@@ -32,7 +32,7 @@ private:
 
     void onEnter() override { flying_ = -1; }
 
-    // The crate of the open hour stands in the light. What is gone stays empty, what comes later waits in the dark.
+    // Highlights the crate that can be taken now; a past one is empty, a later one is dimmed.
     void showScene() override {
         const std::int64_t now = ServerClock::time();
         const auto spans = ActivityData::drawTimeIntervals();
@@ -60,7 +60,7 @@ private:
     }
     bool isOn() const { return offer().until > 0; }
 
-    // One bottle after the other flies to the energy at the top; then the tick pops up.
+    // The bottles fly one by one to the energy display at the top; then the tick appears.
     void celebrate(const Gains::Hold& hold) override {
         constexpr double flight = 0.4, gap = 0.06;
         const rt::Point energy = part("purse").position();
@@ -87,7 +87,7 @@ private:
     }
 
     std::array<rt::Point, bottles> places_{};
-    int flying_ = -1;  // the hour whose bottles are on their way
+    int flying_ = -1;  // index of the crate whose bottles are flying; -1: none
 };
 
 }  // namespace

@@ -19,9 +19,9 @@
 namespace korvale {
 namespace {
 
-constexpr std::array<std::int32_t, 4> stars{5010, 5024, 5030, 5037};  // as the server numbers the choices
+constexpr std::array<std::int32_t, 4> stars{5010, 5024, 5030, 5037};  // player ids by the server's choice number
 
-// The panel of the star gift: who has paid a thousand yuan signs one of four stars.
+// The star gift: after payments of 1000 yuan, the player gets one of four stars.
 class Money1000Panel final : public ActivityPanelBase {
 public:
     Money1000Panel()

@@ -13,7 +13,7 @@
 namespace korvale {
 namespace {
 
-// The month card: a lamp for each of its days, which burns as long as that is to come.
+// The month card: one lamp per day, lit for the remaining days.
 class MonthCardPanel final : public OfferPanel {
 public:
     MonthCardPanel()
@@ -35,7 +35,7 @@ private:
         PopLayerManager::instance().coveredChanged.connect(shown_, [this](bool) { showScene(); });
     }
 
-    // A new card's lamps go on where the player sees it.
+    // The lamps of a new card are only animated while no pop-up covers the panel.
     void showScene() override {
         const int days = monthCardDays();
         if (std::exchange(days_, days) == 0 && days > 0) isNew_ = true;
@@ -48,7 +48,7 @@ private:
 
     int today() const { return std::max(0, lamps - days_); }
 
-    // Of the first ones; the others are still dark.
+    // Shows the first `lit` lamps by their state, and the others as off.
     void showLamps(int lit) {
         for (int day = 0; day < lamps; ++day) {
             const bool burns = day < lit && days_ > 0 && day >= today(),
@@ -61,7 +61,7 @@ private:
         }
     }
 
-    // One lamp after the other goes on, then their light falls on the chest.
+    // Turns the lamps on one by one, then shows the beam of light on the chest.
     void lightUp() {
         isNew_ = false;
         part("beam").setAlpha(0);
@@ -69,7 +69,7 @@ private:
         showLamps(0);
         rt::tweens().to(shown_, this, 0.03 * lamps, {rt::TweenedValue(lit_, lamps)},
                         {.ease = rt::Ease::Linear,
-                         .delay = rt::Seconds(0.4),  // until what lay over them has gone
+                         .delay = rt::Seconds(0.4),  // until the pop-up has closed
                          .onStep = [this] { showLamps(int(lit_)); },
                          .onEnd =
                              [this] {
@@ -78,16 +78,16 @@ private:
                              }});
     }
 
-    // The diamond of the day falls into the chest.
+    // The day's diamonds fall into the chest.
     void celebrate(const Gains::Hold& hold) override {
-        constexpr rt::Point open{102, 64};  // of the chest
+        constexpr rt::Point open{102, 64};  // opening of the chest
         const int day = std::min(today(), lamps - 1);
         const rt::Point lamp = part(path(day)).position() + part(fmt::format("row{}", day / 10)).position();
         fly(shown_, part("gem"), {.from = lamp, .to = part("chest").position() + open, .keeps = hold});
     }
 
-    int days_ = -1;       // that are left
-    bool isNew_ = false;  // and hasn't been seen
+    int days_ = -1;       // remaining days
+    bool isNew_ = false;  // bought while the panel is open, and not animated yet
     double lit_ = 0;
 };
 

@@ -9,7 +9,8 @@
 
 namespace korvale {
 
-// The panel of an offer: a scene of its own over the band that all of them have.
+// The panel of an activity with a single offer: a scene of its own, and a bar with texts and a button that all have in
+// common.
 class OfferPanel : public ActivityPanelBase {
 public:
     OfferPanel(Skin skin, Offer (*read)(), std::vector<AnySignal> wakes);
@@ -18,7 +19,7 @@ protected:
     const Offer& offer() const { return offer_; }
     virtual void showScene() = 0;
     virtual void showLeft(int seconds);
-    // What was taken is held back as long as the scene keeps `hold`.
+    // Rewards are held back as long as the animation keeps `hold`.
     virtual void celebrate(const Gains::Hold&) {}
 
     void onLeave() override { countdown_.stop(); }
@@ -35,7 +36,7 @@ private:
 
 std::unique_ptr<ActivityPanelBase> makeMealPanel();
 std::unique_ptr<ActivityPanelBase> makeMonthCardPanel();
-std::unique_ptr<ActivityPanelBase> makePresentPanel(ActivityType type);  // the first recharge, or one yuan
+std::unique_ptr<ActivityPanelBase> makePresentPanel(ActivityType type);  // for FIRST_RECHARGE or ONE_YUAN
 std::unique_ptr<ActivityPanelBase> makeMasterPanel();
 
 }  // namespace korvale

@@ -26,7 +26,7 @@ void payOneYuan(const Done& done) {
     done(0);
     const ShopRmbVo* goods = RechargeManager::findGoods(RechargeManager::oneYuanGoodsId());
     if (!goods) return SimpleTips::showTips("获取不到一元礼包得ID");
-    static rt::Scope paying;  // the answer may come when the panel has gone
+    static rt::Scope paying;  // static, because the answer may arrive after the panel was closed
     RechargeManager::instance().pay(paying, *goods, [](RechargeManager::Result result, std::int32_t) {
         if (result == RechargeManager::PAY_SUCCESS) UsageNotifier::e().onEvent.emit(AnalyticsEventId::ONE_YUAN, "");
         showPaymentResult(result);
@@ -57,7 +57,7 @@ Offer mealOffer() {
 }
 
 int monthCardDays() {
-    constexpr std::int64_t blur = 60'000;  // the client's clock is a moment behind when a card is new
+    constexpr std::int64_t blur = 60'000;  // tolerance for the client's clock, which may be slightly behind
     const std::int64_t left = ActivityData::instance().monthCardEndTimestamp() - ServerClock::time();
     return left < 0 ? 0 : std::max(1, int((left - blur + ServerClock::day - 1) / ServerClock::day));
 }

@@ -9,21 +9,21 @@
 
 namespace korvale {
 
-// An activity that gives one thing: what its band says, and what the button does.
+// An activity with a single offer: its texts, and the action of its button.
 struct Offer {
     std::string title{}, note{}, about{};  // markup
     std::vector<GoodsInfo> goods{};
-    std::string button{};  // empty: there is nothing to press
+    std::string button{};  // empty: no button
     bool usable = true, taken = false;
-    bool gives = false;  // a press brings the goods at once
+    bool gives = false;  // pressing the button gives the goods at once
     Request press{};
-    std::int64_t until = 0;    // counted down, if set
-    std::int64_t changes = 0;  // by itself, at that moment
+    std::int64_t until = 0;    // end of the countdown; 0: none
+    std::int64_t changes = 0;  // time of the next refresh without a countdown
 };
 
 Offer mealOffer();
 Offer monthCardOffer();
-int monthCardDays();  // that are left, today among them
+int monthCardDays();  // remaining days, including today
 Offer firstRechargeOffer();
 Offer oneYuanOffer();
 Offer masterOffer();

@@ -20,7 +20,7 @@
 namespace korvale {
 namespace {
 
-// The room of the press: a new man is presented, and cameras flash.
+// A press conference with camera flashes, which presents a new player.
 class PressRoomPanel : public OfferPanel {
 protected:
     using OfferPanel::OfferPanel;
@@ -30,7 +30,7 @@ protected:
         flashLater();
     }
 
-    // He is new: his card has no stars yet. 0: nobody comes.
+    // Shows the card of a new player, without stars. 0 hides it.
     void present(std::int32_t id) {
         part("card").setVisible(id != 0);
         if (id == 0 || std::exchange(presented_, id) == id) return;
@@ -42,7 +42,7 @@ protected:
     }
 
 private:
-    static constexpr int flashes = 3;  // at a time
+    static constexpr int flashes = 3;  // at the same time
 
     void flashLater() {
         const rt::Millis pause{rt::randomBetween(900, 2000)};
@@ -85,7 +85,7 @@ private:
         if (!isFirst_ && gift && !gift->viewed) TimedActivities::instance().markViewed(ActivityType::ONE_YUAN);
     }
 
-    // The player among the goods is the card beside the table. Without one that stands in the middle.
+    // Shows a player among the goods as a card beside the table. Without one, the table is centred.
     void showScene() override {
         std::vector<GoodsInfo> goods = offer().goods;
         const auto isPlayer = [](const GoodsInfo& one) {
@@ -106,7 +106,7 @@ private:
     GoodsStrip goods_{clip("stand/rewardList"), 1.25f, GoodsStrip::Align::Centre};
 };
 
-// The star of a few days, and what the best of those who want him win.
+// The offer of the limited-time master, with the rewards for the first ranks.
 class MasterPanel final : public PressRoomPanel {
 public:
     MasterPanel()

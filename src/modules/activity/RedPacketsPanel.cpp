@@ -23,7 +23,7 @@
 namespace korvale {
 namespace {
 
-// The panel of the red packets, each with an unknown number of diamonds; the luckiest of all players are listed.
+// The red packets, each with a random number of diamonds, and a list of the largest ones among all players.
 class RedPacketsPanel final : public ActivityPanelBase {
 public:
     RedPacketsPanel()
@@ -58,12 +58,12 @@ private:
         records_.update(activities.redEnvelopeRecords());
     }
 
-    // Those that are left hang on the first hooks. A few need one rail only.
+    // Hangs the remaining packets on the first hooks. Up to five need only one rail.
     void showPackets(int most) {
         part("rails").setY(most > hooks ? 0 : 72);
         part("rails/rail1").setVisible(most > hooks);
         for (int i = 0; i < 2 * hooks; ++i) {
-            const int free = std::max(0, hooks - (most - i / hooks * hooks));  // on its rail
+            const int free = std::max(0, hooks - (most - i / hooks * hooks));  // free hooks on its rail
             part(hook(i)).setX(hookStep * (0.5f + float(i % hooks) + float(free) / 2));
             part(hook(i)).setVisible(i < most);
             packet(i).setVisible(i < left_ || i == open_);
@@ -72,7 +72,7 @@ private:
     static std::string hook(int i) { return fmt::format("rails/rail{}/hook{}", i / hooks, i % hooks); }
     rt::Clip& packet(int i) { return clip(hook(i) + "/packet"); }
 
-    // The last one comes nearer and opens; then the player is told what was in it.
+    // Enlarges and opens the last packet, then releases the held gains, which shows its content.
     void open(const Gains::Hold& gains) {
         open_ = std::min(left_, 2 * hooks - 1);
         rt::Clip& opens = packet(open_);
@@ -125,9 +125,9 @@ private:
             });
     }
 
-    static constexpr int hooks = 5;  // on each of two rails
+    static constexpr int hooks = 5;  // per rail; there are two
     static constexpr float hookStep = 84;
-    int left_ = 0, open_ = -1;  // how many are left, and which one is open
+    int left_ = 0, open_ = -1;  // number of remaining packets, and index of the open one or -1
     rt::Scope opening_;
     HButton rob_{clip("drawBtn")};
     ScrollList<BaseView, RedPacketRecord, &RedPacketRecord::timestamp> records_{

@@ -37,8 +37,8 @@ void RewardTrackStep::draw(const Goal& goal, State state) {
     number.setVisible(isSaid);
     unit.setVisible(isSaid);
     part("disc/gem").setVisible(isSaid && goal.inDiamonds);
-    constexpr float letters[] = {28, 28, 28, 26, 22, 19, 16};  // by the number of digits
-    if (!isAlone) number.setTextSize(letters[std::min(goal.number.size(), std::size(letters) - 1)]);
+    constexpr float textSizes[] = {28, 28, 28, 26, 22, 19, 16};  // by number of digits
+    if (!isAlone) number.setTextSize(textSizes[std::min(goal.number.size(), std::size(textSizes) - 1)]);
     number.setY(isAlone ? -20 : -28);
     number.setTextColour(isReady ? themeColour("night") : themeColour("text"));
     unit.setTextColour(isReady ? themeColour("night") : themeColour("text2"));
@@ -48,7 +48,7 @@ void RewardTrackStep::draw(const Goal& goal, State state) {
 
 void RewardTrackStep::showRoad(int index, int count, double walked, bool hasBall) {
     constexpr float pitch = 128, middle = pitch / 2;
-    constexpr double clear = 0.45;  // of the way, where the ball touches no disc
+    constexpr double clear = 0.45;  // fraction of the distance, keeps the ball clear of both discs
     const float from = index == 0 ? middle : 0, to = index == count - 1 ? middle : pitch;
     hasBall = hasBall && walked >= 0 && walked < count - 1;
     if (hasBall) walked = std::floor(walked) + clear + (walked - std::floor(walked)) * (1 - 2 * clear);

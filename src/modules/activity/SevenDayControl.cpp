@@ -27,7 +27,7 @@ public:
         setSize(872, 124);
     }
 
-    // Only the first gift that can be taken has the green button.
+    // `isFirst`: the first gift that can be taken. Only its button is green.
     void show(const DayGiftInfo& gift, bool isFirst) {
         using State = RewardTrackStep::State;
         step_.show(gift.day, RewardTrackStep::dayGoal(gift.day),
@@ -50,7 +50,7 @@ private:
     GoodsStrip goods_{clip("mcContents"), 0.89f};
 };
 
-// The panel with a gift for each of a new club's first seven days.
+// The gifts for the first seven days of a new club.
 class SevenDayControl final : public PopUpModuleControl {
 public:
     using PopUpModuleControl::PopUpModuleControl;
@@ -89,7 +89,7 @@ private:
     void take(const DayGiftInfo& gift) {
         if (taking_ || !gift.canTake) return;
         taking_ = true;
-        // What the day brings waits until its disc has turned over.
+        // Holds the gift back until the disc has turned over.
         const auto book = [this, hold = Gains::instance().hold()](std::int32_t errCode) {
             taking_ = false;
             if (errCode == 0) rt::frames().after(openScope_, RewardTrackStep::turning, [this, hold] { showFirst(); });
@@ -97,8 +97,8 @@ private:
         ActivityData::instance().takeSevenDay(gift.day - 1, rt::bound(openScope_, book));
     }
 
-    int first_ = 0;   // whose gift can be taken
-    int walked_ = 0;  // days that have come
+    int first_ = 0;   // index of the first gift that can be taken
+    int walked_ = 0;  // number of days that have been reached
     bool taking_ = false;
     ScrollList<DayListItem, DayGiftInfo, &DayGiftInfo::index> days_{
         clip("listHolder"),

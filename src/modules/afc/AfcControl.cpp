@@ -19,7 +19,7 @@
 namespace korvale {
 namespace {
 
-// A window of the aeroplane, with the club's country behind it, or the blind before it.
+// A window of the plane, which shows the club's country, or a closed blind if the club isn't open yet.
 class ClubItem : public BaseView {
 public:
     ClubItem() : BaseView("assets.AFC.item") {}
@@ -70,7 +70,7 @@ private:
     rt::Scope changing_;
 };
 
-// The screen of the journey through Asia: club after club, each for a ticket, for equipment.
+// The journey through Asia: matches against one club after the other. Each costs a ticket and brings equipment.
 class AfcControl final : public FullScreenModuleControl {
 public:
     explicit AfcControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
@@ -117,7 +117,7 @@ private:
         showClub();
     }
 
-    // The first one that isn't beaten; behind the last one there is none.
+    // Selects the first club that isn't beaten, or the last one.
     void chooseFurthest() {
         if (clubList_.count() == 0) return;
         const int index = std::min<int>(CopyData::instance().frontier(CopyKind::Journey), clubList_.count() - 1);
@@ -126,7 +126,7 @@ private:
         showClub();
     }
 
-    // After a first victory the stars drop into the window, and the aeroplane flies on to the next one.
+    // After the first victory over a club, its stars appear and the plane flies to the next window.
     void refresh() override {
         const int reached = int(planeAt_), now = furthest();
         clubList_.refresh();
@@ -188,7 +188,7 @@ private:
         clubList_.select(clubList_[current_]);
     }
 
-    // The old pass slides off, the new one comes up from below; its stub follows as if torn off.
+    // Replaces the boarding pass; its stub follows with a short delay.
     void changePass(int index) {
         constexpr double off = 0.2, on = 0.25;
         current_ = index;
@@ -229,7 +229,7 @@ private:
     rt::DisplayObject &pass_ = part("pass"), &stub_ = part("ticket"), &plane_ = part("plane");
     const rt::Point passAt_ = pass_.position(), stubAt_ = stub_.position();
     PictureSlot own_{picture("pass/own")}, picture_{picture("pass/picture")}, ticket_{picture("ticket/icon")};
-    float planeAt_ = 0;  // over which window
+    float planeAt_ = 0;  // index of the window, animated
     int current_ = 0;
     bool told_ = false;
 };

@@ -4,12 +4,12 @@
 
 namespace korvale {
 
-// The pages for who has no club: the clubs that he can join, and the founding of his own.
+// The pages for players without a club: a list of clubs to join, and the creation of a new one.
 class EmptyUnionPanel final : public TabPanel {
 public:
     explicit EmptyUnionPanel(Skin skin);
 
-    void show();  // begins with the clubs that there are
+    void show();  // starts with the list
 };
 
 }  // namespace korvale

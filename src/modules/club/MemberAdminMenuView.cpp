@@ -26,9 +26,9 @@ constexpr std::array entries{Entry{"转让盟主", RoleAction::GiveLeadership},
                              Entry{"转让副盟主", RoleAction::GiveDeputyship}, Entry{"开除成员", RoleAction::Dismiss},
                              Entry{"设为成员", RoleAction::MakeMember}, Entry{"设为副盟主", RoleAction::MakeDeputy}};
 
-constexpr std::size_t always = 2;  // his card, and friendship
+constexpr std::size_t always = 2;  // buttons that are always shown: profile and friendship
 
-// What the player's job lets him do about a member.
+// Returns the actions that the player's job allows on a member.
 std::vector<Entry> entriesFor(std::int32_t userId) {
     const UnionData& club = UnionData::instance();
     const UnionMemberInfo *self = club.self(), *member = club.getMember(userId);

@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// The card of a club member, with what the player may do about him.
+// A club member's details, with the actions that the player can take.
 class MemberAdminMenuView final : public PopUpPanel {
 public:
     MemberAdminMenuView();

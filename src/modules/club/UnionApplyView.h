@@ -20,7 +20,7 @@ private:
     PictureSlot icon_{picture("icon")};
 };
 
-// The list of those who would like to join the club.
+// The applicants who want to join the club.
 class UnionApplyView final : public PopUpPanel {
 public:
     UnionApplyView();

@@ -5,12 +5,12 @@
 
 namespace korvale {
 
-// The panel on which the chairman writes the club's manifesto, or ends the club.
+// Lets the leader change the club's manifesto or dissolve the club.
 class UnionChangeDescPanel final : public PopUpPanel {
 public:
     UnionChangeDescPanel();
 
-    HButton dissolve{clip("dissolveBtn")};  // the chairman's way out of his club
+    HButton dissolve{clip("dissolveBtn")};  // handled by the owner of the panel
 
 private:
     void onOpen() override;

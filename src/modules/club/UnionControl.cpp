@@ -9,8 +9,8 @@
 namespace korvale {
 namespace {
 
-// The club's screen: a street in which every house is a door, the hall behind one of them, and, for who has no club,
-// the way into one.
+// The club's screen: a street whose houses open its functions, the hall, the ranking and, for players without a club,
+// the pages to join or found one.
 class UnionControl final : public OpenedWith<SystemOpenData, FullScreenModuleControl> {
 public:
     explicit UnionControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
@@ -46,7 +46,7 @@ private:
         if (!UnionData::instance().info()) return turnTo(Page::NoClub);
         if (page_ == Page::NoClub) page_ = Page::Street;
         if (returning()) return turnTo(page_);
-        // Who comes for something, like a donation or the shop, finds its door on the street.
+        // If the screen was opened for a function such as the donations, shows the street with its house.
         if (data()) {
             tabs_.select(0);
             return turnTo(Page::Street);
@@ -54,7 +54,7 @@ private:
         page_ == Page::Ranking ? turnTo(page_) : openHall();
     }
 
-    // The arrow leads out of what lies over the street first.
+    // Closes the page over the street first.
     void onCloseClick() override {
         if (page_ == Page::Hall) return turnTo(Page::Street);
         if (page_ == Page::Ranking) return tabs_.select(0);
@@ -91,7 +91,7 @@ private:
         }
     }
 
-    // What is known of the club is shown at once, and anew when the server has told what has changed.
+    // Shows the cached data at once, and updates it when the answers arrive.
     void openHall() {
         turnTo(Page::Hall);
         UnionData::instance().markSeen();

@@ -6,8 +6,7 @@
 
 namespace korvale {
 
-// The page on which a club is founded: its name, its manifesto and its crest, on the pennant that will hang in its
-// hall.
+// The page to found a club, with its name, manifesto and emblem on a pennant.
 class UnionCreatePanel final : public IPanel {
 public:
     explicit UnionCreatePanel(Skin skin);

@@ -11,13 +11,13 @@
 namespace korvale {
 namespace {
 
-constexpr rt::Point price{24, 16}, water{84, 262};  // where a coin lies on its card, and where it falls
+constexpr rt::Point price{24, 16}, water{84, 262};  // start of a coin on its card, and its end in the fountain
 
 std::string countOf(const std::vector<ConfigPropVo>& goods) {
     return std::to_string(goods.empty() ? 0 : goods.front().count);
 }
 
-// The panel of the club's donations: each member gives once a day, and what all have given opens chests for everybody.
+// The club's donations: each member can give once a day, and all donations together unlock chests for everybody.
 class UnionDonateControl final : public PopUpModuleControl {
 public:
     explicit UnionDonateControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {
@@ -65,7 +65,7 @@ private:
         for (HButton& button : buttons_) button.setUsable(club.canDonate());
     }
 
-    // What he gets for it is told when the coin has reached the water.
+    // Holds the rewards back until the coin has fallen into the water.
     void donate(std::int32_t option) {
         UnionData::instance().donate(
             option, rt::bound(openScope_, [this, option, hold = Gains::instance().hold()](std::int32_t errCode) {

@@ -22,7 +22,7 @@ private:
     PictureSlot icon_{picture("icon")};
 };
 
-// The club's hall: its pennant, its members, and what those may do about each other.
+// The club's hall: its pennant and its members, with a menu for each.
 class UnionHallView final : public BaseView {
 public:
     explicit UnionHallView(Skin skin);
@@ -38,7 +38,7 @@ private:
 
     rt::DisplayObject& cloth_ = part("cloth");
     FillBar exp_{part("cloth/mcExp")};
-    float unrolled_ = 1;  // of the pennant
+    float unrolled_ = 1;  // visible fraction of the pennant
     PictureSlot icon_{picture("cloth/icon")};
     ScrollList<UnionMemberView, UnionMemberInfo, &UnionMemberInfo::id> members_{
         clip("members/memberList"),

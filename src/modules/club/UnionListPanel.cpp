@@ -43,7 +43,7 @@ UnionListPanel::UnionListPanel(Skin skin)
           clip("listHolder"), {.padding = 4, .selectable = false}, [this] { return makeRow(); },
           [this](UnionListItemView& row, const UnionInfo& club, ListRowState place) {
               row.show(club, place);
-              // The best club that has room.
+              // Recommends the first club that isn't full.
               const auto best = std::ranges::find_if(clubs_.data(), hasRoom);
               row.apply.setRecommended(best != clubs_.data().end() && best->id == club.id);
           }) {

@@ -11,7 +11,7 @@
 
 namespace korvale {
 
-// A row of the list of clubs, with the button that asks to be taken in.
+// A club in the list, with buttons to apply and to withdraw.
 class UnionListItemView final : public BaseView {
 public:
     UnionListItemView();
@@ -25,7 +25,7 @@ private:
     PictureSlot icon_{picture("icon")};
 };
 
-// The page that lists all clubs, or those whose name holds what is looked for.
+// The page that lists all clubs, or those found by name.
 class UnionListPanel final : public IPanel {
 public:
     explicit UnionListPanel(Skin skin);
@@ -42,7 +42,7 @@ private:
     ScrollList<UnionListItemView, UnionInfo, &UnionInfo::id> clubs_;
     rt::TextInput& name_ = input("searchTxt");
     HButton searchBtn_{clip("searchBtn")}, clearBtn_{clip("clearBtn")};
-    rt::Scope asking_;  // the last question, whose answer fills the list
+    rt::Scope asking_;  // the last request that fills the list
 };
 
 }  // namespace korvale

@@ -16,7 +16,7 @@ private:
     PictureSlot icon_{picture("icon")};
 };
 
-// The ranking of all clubs by what their members have done, with the player's own under it.
+// The ranking of all clubs by activity points, with the player's own club below it.
 class UnionRankView final : public BaseView {
 public:
     explicit UnionRankView(Skin skin);

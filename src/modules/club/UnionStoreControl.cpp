@@ -6,7 +6,7 @@
 namespace korvale {
 namespace {
 
-// The club's shop, where members spend what they have earned by donating.
+// The club's shop, where members spend their contribution points.
 class UnionStoreControl final : public PopUpModuleControl {
 public:
     using PopUpModuleControl::PopUpModuleControl;

@@ -19,7 +19,7 @@ private:
     }
 };
 
-// The screen of the club's tasks, on the notice board of its street.
+// The club's tasks on a notice board.
 class UnionTaskControl final : public FullScreenModuleControl {
 public:
     using FullScreenModuleControl::FullScreenModuleControl;

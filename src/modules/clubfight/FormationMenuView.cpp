@@ -12,7 +12,7 @@ namespace {
 
 struct Entry {
     const char* label;
-    std::int32_t type, position;  // -1: the first free place
+    std::int32_t type, position;  // -1: the first free position
 };
 constexpr std::array entries{Entry{"委任替补席", GameDefine::UNION_FIGHT_SUBSTITUTES, 0},
                              Entry{"委任明星赛", GameDefine::UNION_FIGHT_STAR, -1},

@@ -11,7 +11,7 @@
 
 namespace korvale {
 
-// The panel that orders the stars: a member goes to the place that is tapped, and who has that gets his.
+// Moves a member to another position among the stars; an occupied position is swapped.
 class UnionFormationChangeView final : public PopUpPanel {
 public:
     UnionFormationChangeView();
@@ -23,7 +23,7 @@ private:
     std::int32_t userId_ = 0;
 };
 
-// The menu of the places to which a member can be appointed for the fight.
+// The menu of positions to which a member can be appointed.
 class FormationMenuView final : public PopUpPanel {
 public:
     FormationMenuView();

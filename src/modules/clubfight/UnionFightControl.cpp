@@ -18,7 +18,7 @@ namespace {
 
 constexpr const char* notOpen = "暂未开放";
 
-// The screen of the club's fight. By day its battlefields are there to be filled, in the evening to be watched.
+// The club fight. A battlefield shows its positions, and during the fight its matches.
 class UnionFightControl final : public FullScreenModuleControl {
 public:
     explicit UnionFightControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
@@ -54,7 +54,7 @@ private:
         detail_.close();
     }
 
-    // From a battlefield's page back to all of them.
+    // Returns from a battlefield to the overview first.
     void onCloseClick() override {
         if (fight_.visible()) return FullScreenModuleControl::onCloseClick();
         detail_.close();
@@ -69,7 +69,7 @@ private:
 
     void openBattlefield(std::int32_t type) {
         if (UnionFightTimes::isFightTime(ServerClock::time())) return openDetail(type);
-        UnionFightData::instance().requestInfo();  // others sign up too, and nobody tells
+        UnionFightData::instance().requestInfo();  // the server doesn't report sign-ups of others
         places_.setSelectedIndex(type);
         turnTo(places_);
     }
@@ -104,7 +104,7 @@ private:
                             .buttonLabels = {"取消", "报名"}},
                            [=](int button) {
                                if (button != 1) return;
-                               // He may have got another place while the question stood.
+                               // Another member may have appointed the player while the question was open.
                                hasPlace() ? UnionFightData::instance().signupMove(type, position)
                                           : UnionFightData::instance().signup(type, position);
                            });

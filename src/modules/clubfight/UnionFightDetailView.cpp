@@ -90,7 +90,7 @@ void UnionFightDetailView::refresh() {
     if (!ownIsShown_) showOwn();
 }
 
-// Brings the player's match into sight, once the matches are known.
+// Scrolls to the player's match once the matches are loaded.
 void UnionFightDetailView::showOwn() {
     const auto own = std::ranges::find_if(battles_.data(), isOwn);
     if (own == battles_.data().end()) return;

@@ -11,7 +11,7 @@
 
 namespace korvale {
 
-// A match of the fight: when it begins, a look at it while it is in play, then how it has ended.
+// A match of the fight: its countdown, then a button to watch it, then its result.
 class UnionFightDetailItemView final : public BaseView {
 public:
     UnionFightDetailItemView();
@@ -26,7 +26,7 @@ private:
     PictureSlot left_{picture("headL")}, right_{picture("headR")};
 };
 
-// The page of a fight under way, with its matches. What is shown follows the server's clock, second by second.
+// The matches of a battlefield, updated every second by the server's clock.
 class UnionFightDetailView final : public BaseView {
 public:
     explicit UnionFightDetailView(Skin skin);

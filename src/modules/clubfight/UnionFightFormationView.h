@@ -11,7 +11,7 @@
 
 namespace korvale {
 
-// The page that tells who has which place on each battlefield.
+// The members' positions on each battlefield.
 class UnionFightFormationView final : public BaseView {
 public:
     explicit UnionFightFormationView(Skin skin);
@@ -33,7 +33,7 @@ private:
     static Places listOver(rt::Clip& holder);
 
     UnionFightTabs tabs_{clip("tab")};
-    std::array<std::vector<std::unique_ptr<Place>>, 2> places_;  // of the master and the huge stars
+    std::array<std::vector<std::unique_ptr<Place>>, 2> places_;  // for the masters' and the superstars' battlefields
     std::array<Places, 2> lists_{listOver(clip("mcContent2/mcContent")), listOver(clip("mcContent3/mcContent"))};
     int selectedIndex_ = 0;
 };

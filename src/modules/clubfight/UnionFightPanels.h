@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// The announcement of the next fight: who meets whom.
+// The announcement of the next fight.
 class UnionFightTrailerPanel final : public PopUpPanel {
 public:
     UnionFightTrailerPanel();
@@ -36,7 +36,7 @@ private:
     PictureSlot badge_{picture("icon")};
 };
 
-// The ranking of the clubs by what they have won in all their fights.
+// The ranking of the clubs by the points won in their fights.
 class UnionFightRankView final : public PopUpPanel {
 public:
     UnionFightRankView();
@@ -49,7 +49,7 @@ private:
     UnionFightRankItemView own_{clip("mcMyRank")};
 };
 
-// The rules of the clubs' fight.
+// The rules of the club fight.
 class UnionRulePanel final : public PopUpPanel {
 public:
     UnionRulePanel();

@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// The tabs of the four battlefields, beside a page.
+// The tabs for the four battlefields.
 class UnionFightTabs final : public BaseView {
 public:
     explicit UnionFightTabs(Skin skin);

@@ -11,7 +11,7 @@
 namespace korvale {
 namespace {
 
-// The battlefield behind each button.
+// The battlefields, by index of their button.
 constexpr std::array battlefields{GameDefine::UNION_FIGHT_SUBSTITUTES, GameDefine::UNION_FIGHT_HUGE,
                                   GameDefine::UNION_FIGHT_MASTER, GameDefine::UNION_FIGHT_STAR};
 

@@ -7,14 +7,14 @@
 
 namespace korvale {
 
-// The first page of the fight: the club as one team, each battlefield a button on the pitch.
+// The overview of the fight: a pitch with a button for each battlefield.
 class UnionFightView final : public BaseView {
 public:
     explicit UnionFightView(Skin skin);
 
     void refresh() override;
 
-    rt::Signal<std::int32_t> chosen;  // a battlefield
+    rt::Signal<std::int32_t> chosen;  // type of the battlefield
     HButton btnRules{clip("mc4")}, btnRecord{clip("mcRecord")}, btnRank{clip("mcRank")}, btnTrailer{clip("mcTrailer")};
 
 private:

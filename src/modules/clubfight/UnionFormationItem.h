@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// A place of a battlefield, with the member who has it.
+// A position on a battlefield and the member who has it.
 class UnionFormationItem final : public BaseView {
 public:
     explicit UnionFormationItem(Skin skin = "assest.union.unionFormationItemSkin") : BaseView(std::move(skin)) {}

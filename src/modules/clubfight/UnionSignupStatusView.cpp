@@ -46,7 +46,7 @@ void UnionSignupStatusView::close() {
     shown_.end();
 }
 
-// Asks again for what has run out or didn't come, but not more often than the server can bear.
+// Repeats the request if its answer is outdated or missing, at most every 5 s.
 void UnionSignupStatusView::askAgain() {
     if (ServerClock::time() < nextAsk_) return;
     const ProtocolManager::BackgroundRequests unasked;

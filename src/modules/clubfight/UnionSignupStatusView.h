@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// The plate beside all pages of the fight that tells where the club stands, and what it waits for.
+// The club's rank and score, and the time until the next sign-up and fight, shown beside all pages.
 class UnionSignupStatusView final : public BaseView {
 public:
     explicit UnionSignupStatusView(Skin skin) : BaseView(std::move(skin)) {}

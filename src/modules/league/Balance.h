@@ -6,8 +6,8 @@
 
 namespace korvale {
 
-// How far a balance leans to the stronger of two clubs, in degrees: to the right one if above 0. A small lead is seen
-// as well, and a large one doesn't overturn it.
+// Returns the tilt of the balance in degrees, positive if the right club is stronger. At least 2 and at most 7 degrees
+// unless the clubs are equal.
 inline float leanOf(std::int32_t left, std::int32_t right) {
     constexpr double whole = 120, least = 2, most = 7;
     const double both = double(left) + right, lead = double(right) - left;

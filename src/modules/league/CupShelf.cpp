@@ -34,7 +34,7 @@ void CupPlace::rest(std::uint32_t count) {
     for (const char* name : {"title", "place"}) text(name).setTextColour(won ? 0x2A1804 : 0xE9E2D6);
 }
 
-// The lamp goes on, the cup falls into its outline, the shelf gives, and the plaque turns to brass.
+// The lamp goes on, the cup falls into its outline, the shelf bends, and the plaque turns to brass.
 void CupPlace::bring(std::uint32_t count) {
     constexpr double lamp = 0.1, fall = 0.35, give = 0.06, brass = 0.15;
     constexpr float high = 190, gives = 4;

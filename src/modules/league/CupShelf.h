@@ -9,14 +9,14 @@
 
 namespace korvale {
 
-// A cup that belongs on a shelf, and how many of it are there.
+// A cup on a shelf. Its animation plays if `count` exceeds `before`, the number already seen.
 struct ShelfCup {
     std::string name, place;       // "西班牙金杯", "职业联赛冠军"
-    std::string picture, outline;  // the outline where it is missing
+    std::string picture, outline;  // the outline is shown if there is no cup
     std::uint32_t count = 0, before = 0;
 };
 
-// A place in the cabinet: lit and lined with cloth once its cup is there.
+// A slot of the cabinet, lit and lined with cloth once it has a cup.
 class CupPlace : public BaseView {
 public:
     using BaseView::BaseView;
@@ -30,12 +30,12 @@ private:
     rt::Scope coming_;
 };
 
-// The inside of the cabinet: the four cups of a league, or the three that stand above all leagues.
+// The inside of the cabinet: the four cups of a league, or the three cups for clubs of all leagues.
 class CupShelf : public BaseView {
 public:
     explicit CupShelf(Skin skin);
 
-    void show(const std::vector<ShelfCup>& cups, int cloth);  // a frame of the places' cloth
+    void show(const std::vector<ShelfCup>& cups, int cloth);  // `cloth`: frame of the slots' cloth
 
 private:
     std::vector<std::unique_ptr<CupPlace>> league_, first_;

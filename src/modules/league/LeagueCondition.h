@@ -6,12 +6,12 @@
 
 namespace korvale {
 
-// The power of a line-up of the super league, and how much of it the players lack because they are tired.
+// The power of a super league line-up, and how much of it is lost by fatigue.
 struct LeagueCondition {
     explicit LeagueCondition(const LineupInfo& lineup);
 
     std::int32_t power, lost;
-    double freshness;  // of the eleven, 0 to 1
+    double freshness;  // average of the eleven, 0 to 1
 
     std::string words() const;  // markup: "充沛"
 };

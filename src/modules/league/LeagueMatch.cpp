@@ -29,7 +29,7 @@ void LeagueMatch::challenge(SuperLeague::Challenge kind, std::int32_t opponent, 
                       }),
             match);
     };
-    // Without an answer the match may have been played all the same.
+    // Without an answer the match may have been played anyway, so `played` is called, too.
     const auto answered = [watch, played, rival](std::int32_t errCode, const wire::PVPLeaguePreChallengeRspMsg* match) {
         if (errCode == 0) return watch(*match);
         played();

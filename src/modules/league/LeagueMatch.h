@@ -8,10 +8,10 @@
 
 namespace korvale {
 
-// Plays matches of the super league. The player sees the match, its result, and then how much it has tired his eleven.
+// Plays matches of the super league: shows the match, its result, then how much it has tired the eleven.
 class LeagueMatch {
 public:
-    // `played` is told when the match has been seen.
+    // `played` is called after the match has been shown, or when the request has failed.
     void challenge(SuperLeague::Challenge kind, std::int32_t opponent, const Rival& rival,
                    std::function<void()> played);
     void replay(const std::string& battleId);

@@ -13,7 +13,8 @@
 
 namespace korvale {
 
-// For requests without whose answer a page would stay empty: `ask` follows a little later, and quietly.
+// Options for requests that a page can't do without: if there is no answer, `ask` repeats the request in the
+// background.
 inline CallOptions retryOptions(rt::Scope& scope, std::function<void()> ask) {
     const auto failed = [&scope, ask = std::move(ask)](const CallFailure& failure) {
         if (failure.kind == CallFailure::Kind::NoAnswer) retryOnNoAnswer(scope, ask, {})(noAnswer);
@@ -21,14 +22,14 @@ inline CallOptions retryOptions(rt::Scope& scope, std::function<void()> ask) {
     return {.failed = failed, .errorBox = !ProtocolManager::instance().isInBackground()};
 }
 
-// Shows the last five results as dots: won, drawn, lost, or not played yet.
+// Shows the last five results as dots: won, drawn, lost or not played.
 template <class Results>
 void showForm(BaseView& view, const std::string& dots, const Results& results) {
     for (int i = 0; i < SuperLeague::formShown; ++i)
         view.clip(dots + std::to_string(i)).gotoAndStop(i < results.size() ? 2 - results[i] : 4);
 }
 
-// A row with the faces of both managers.
+// A row with the portraits of both managers.
 class TwoFacesRow : public BaseView {
 public:
     explicit TwoFacesRow(Skin skin) : BaseView(std::move(skin)) {}
@@ -40,10 +41,10 @@ public:
     PictureSlot icon{picture("icon")};
 };
 
-// A page of the season. Each fills the same place and asks for what it shows.
+// A page of the season, which requests its own data.
 class LeaguePanel : public BaseView {
 public:
-    rt::Signal<SuperLeague::Challenge, std::int32_t, const Rival&> challenged;  // with the opponent's id
+    rt::Signal<SuperLeague::Challenge, std::int32_t, const Rival&> challenged;  // with the opponent's user id
 
     using BaseView::BaseView;
     virtual void enter() = 0;
@@ -53,7 +54,7 @@ public:
     }
 
 protected:
-    rt::Scope shown_;  // what it asks for, until it is left
+    rt::Scope shown_;  // connections and requests while the page is shown
     Countdown seconds_;
 };
 

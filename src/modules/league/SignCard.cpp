@@ -30,7 +30,7 @@ void SignCard::show(std::int32_t division, int count, bool own) {
     fill(std::min(count, room), own);
 }
 
-// The first row holds up its arms. The player's own supporter came last.
+// The fans in the first row raise their arms. The player's own fan is the last one.
 void SignCard::fill(int count, bool own) {
     if (std::size_t(count) == fans_.size() && own == own_) return;
     constexpr float apart = 20.89f, rows = 17, shift = 8, top = 7;

@@ -9,15 +9,15 @@
 
 namespace korvale {
 
-// A league in the sign-up: its cup, its scarf, and a stand with a supporter for each club that has signed up.
+// A league in the sign-up: its cup, its scarf, and a stand with a fan for each club that has signed up.
 class SignCard : public BaseView {
 public:
     SignCard(Skin skin, std::int32_t league);
 
-    void show(std::int32_t division, int count, bool own);  // own: the player's club is one of them
+    void show(std::int32_t division, int count, bool own);  // own: the player's club has signed up here
     void raiseScarf();
-    void cheer();  // the row of the last one who came
-    void wave();   // through the whole stand
+    void cheer();  // the last row only
+    void wave();   // all rows
 
 private:
     void fill(int count, bool own);

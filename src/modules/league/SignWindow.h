@@ -7,10 +7,10 @@ namespace korvale {
 
 class HButton;
 
-// The time in which clubs can sign up for the super league: whether it is on, and how that is told.
+// The sign-up period of the super league: whether it is open, and the remaining time as text.
 struct SignWindow {
     SignWindow();
-    void show(HButton& sign) const;  // a club signs up once
+    void show(HButton& sign) const;  // updates the sign-up button
 
     bool open = false;
     std::string time, mark;  // "01: 02: 05" and "后截止"

@@ -13,7 +13,7 @@ namespace {
 
 constexpr ModuleId<bool> bench{ModuleIds::BenchPlayerModule.name}, tactics{ModuleIds::LineupTactics.name};
 
-// The screen of the eleven that plays in the super league, and how tired it is.
+// The screen of the super league line-up and its fatigue.
 class SuperLeagueAdjustControl final : public FullScreenModuleControl {
 public:
     explicit SuperLeagueAdjustControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
@@ -34,7 +34,7 @@ private:
     std::string_view background() const override { return "team"; }
     void onOpen() override {
         draft_.renew();
-        // How fresh they are, the server tells only when it is asked.
+        // The players' fatigue is only sent on request.
         net().call(openScope_, wire::GetSuperLeagueFormationInfoReqMsg(),
                    [](const wire::GetSuperLeagueFormationInfoRspMsg&) {}, {.errorBox = false});
     }

@@ -36,13 +36,13 @@ void SuperLeagueAwardPanel::show(std::int32_t league, std::int32_t division) {
 }
 
 void SuperLeagueAwardPanel::onOpen() {
-    // Without the sign-up the other button stands at the edge.
+    // Without the sign-up button, the other button moves to the edge.
     btnBack_.content().setX(signsUp_ ? backX_ : btnSign_.x() + btnSign_.width() - btnBack_.width());
     refresh();
     seconds_.countUp(0, [this](int) { showWindow(); });
 }
 
-// The old cups sink into their steps, and the new ones come up from the fourth to the first.
+// The old cups sink into their steps, then the new ones rise, from the fourth to the first.
 void SuperLeagueAwardPanel::turn() {
     constexpr double sink = 0.15, rise = 0.25, apart = 0.05;
     constexpr float deep = 250;
@@ -74,7 +74,7 @@ void SuperLeagueAwardPanel::fill() {
     for (std::int32_t band = 1; band <= bands; ++band) {
         clip(fmt::format("edge{}", band)).gotoAndStop(page_.league + 1);
         const auto* reward = LeagueRewardConfig::instance().getReward(page_.league, page_.division, band);
-        constexpr std::array<std::size_t, 3> columns{2, 0, 1};  // money for transfers comes first
+        constexpr std::array<std::size_t, 3> columns{2, 0, 1};  // transfer money first
         for (std::size_t i = 0; i < columns.size(); ++i)
             text(fmt::format("txt{}{}", band, i + 1))
                 .setText(reward && columns[i] < reward->rewardInfo.size()

@@ -10,14 +10,14 @@
 
 namespace korvale {
 
-// The awards for each place of a league at the end of a season; a button leads through all ten pages. Opened from the
-// sign-up, the panel signs up too.
+// The rewards for each rank of a league at the end of a season; a button switches between the ten leagues. Opened from
+// the sign-up, the panel also has a button to sign up.
 class SuperLeagueAwardPanel final : public PopUpPanel {
 public:
     SuperLeagueAwardPanel();
 
-    void show();                                            // the own league
-    void show(std::int32_t league, std::int32_t division);  // with the sign-up
+    void show();                                            // the player's own league
+    void show(std::int32_t league, std::int32_t division);  // with the button to sign up
     void refresh() override;
 
     rt::Signal<> signing;
@@ -34,7 +34,7 @@ private:
         bool operator==(const Page&) const = default;
     };
     Page page_;
-    std::optional<Page> signsUp_;  // for this league alone, whichever awards are looked at
+    std::optional<Page> signsUp_;  // the league that the panel can sign up for, if any
     HButton btnBack_{clip("btnBack")}, btnSign_{clip("btnSign")};
     const float backX_ = btnBack_.x();
     struct Cup {

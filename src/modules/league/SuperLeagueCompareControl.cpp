@@ -18,7 +18,7 @@
 namespace korvale {
 namespace {
 
-// A club's pennant, and what it weighs.
+// A club's pennant with its power, which hangs from the balance.
 class Pennant : public BaseView {
 public:
     Pennant(rt::Clip& skin, std::string who, std::string form, std::string_view side)
@@ -58,8 +58,8 @@ private:
     PictureSlot face_{picture("disc/face")}, badge_;
 };
 
-// The screen that compares both clubs of the next match, and behind that shows the player's eleven man by man: its
-// list, and turned over its pitch.
+// The screen that compares both clubs of the next match. A second tab shows the player's eleven as a list or, turned
+// over, on a pitch.
 class SuperLeagueCompareControl final : public FullScreenModuleControl {
 public:
     explicit SuperLeagueCompareControl(ModuleSetup setup)
@@ -91,7 +91,7 @@ private:
     }
     void onClose() override { weighing_.end(); }
 
-    // The paper narrows until it stands on its edge, then the other side widens.
+    // Turns the paper over: one side narrows to nothing, then the other one widens.
     void turn(rt::DisplayObject& from, rt::DisplayObject& to) {
         constexpr double half = 0.15;
         if (!from.visible() || rt::tweens().moves(&from)) return;
@@ -112,7 +112,7 @@ private:
         weigh(leanOf(own, other));
     }
 
-    // The powers count up, and the bar swings beyond where it comes to rest. The pennants follow a little later.
+    // The powers count up while the bar overshoots and settles. The pennants follow with a short delay.
     void weigh(float lean) {
         constexpr double counts = 1.1, swings = 0.8;
         const float beyond = lean == 0 ? 0 : std::copysign(2.f, lean);
@@ -165,7 +165,7 @@ private:
     }
 
     void fillPlayer(BaseView& row, const PlayerInfo& player, ListRowState place) {
-        constexpr int whole = 9;  // so many rows lie above the folded corner
+        constexpr int whole = 9;  // rows above the folded corner
         constexpr float right = 412, beforeCorner = 314;
         const int position = std::clamp(player.config.pos, 1, 4);
         row.part("bg").setVisible(place.index % 2 == 0);
@@ -179,14 +179,14 @@ private:
     }
 
     static constexpr rt::Point ball{640, 206};
-    static constexpr float arm = 308;  // from the ball to where a pennant hangs
+    static constexpr float arm = 308;  // from the ball to a pennant's cord
 
     TabBar tab_{clip("tab")};
     Pennant self_{clip("compare/self"), "self", "s", "L"}, target_{clip("compare/target"), "target", "t", "R"};
     rt::DisplayObject &lamp_ = part("compare/lamp"), &list_ = part("detail/leftList"),
                       &sheet_ = part("detail/leftDetail");
     float bar_ = 0, hung_ = 0;
-    std::int32_t best_ = 1;  // of the eleven, by his power
+    std::int32_t best_ = 1;  // highest power in the eleven
     HButton btnBack_{clip("detail/leftList/btnBack")}, btnDetail_{clip("detail/leftDetail/btnDetail")};
     ScrollList<BaseView, PlayerPtr, &PlayerInfo::id> players_;
     FormationFieldView<FormationSlotCell> pitch_;

@@ -21,7 +21,7 @@ namespace {
 enum Tab { Professional, SemiProfessional, Qualifiers };
 enum Stage { Current, League, Cup, Champions };
 
-// The season of the super league: sign-up, then its four stages, or the qualifiers.
+// The season of the super league: first the sign-up, then four stages or the qualifiers.
 class SuperLeagueControl final : public FullScreenModuleControl {
 public:
     explicit SuperLeagueControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
@@ -60,7 +60,7 @@ private:
         if (panel_) panel_->leave();
     }
 
-    // The season has gone on, or just a match has been played.
+    // A new phase of the season has begun, or only a match has been played.
     void hear(std::int32_t type) {
         if (type != SuperLeague::Results)
             requestPlace();
@@ -74,7 +74,7 @@ private:
             openScope_, [this] { requestPlace(); }, answered));
     }
 
-    // Where the player has been before he left for another screen, he comes back to.
+    // If the season hasn't changed meanwhile, keeps the tab and page that were open before.
     void showSeason() {
         const LeaguePlace& place = season().place();
         const bool playing = !signingUp() && place.isIn();

@@ -29,7 +29,7 @@ public:
     HButton btnRecord{clip("btnRecord")};
 };
 
-// The screen of all the player's matches of the season. Each can be watched again.
+// The player's matches of the season, with replays.
 class SuperLeagueCourseControl final : public FullScreenModuleControl {
 public:
     explicit SuperLeagueCourseControl(ModuleSetup setup)
@@ -71,7 +71,7 @@ private:
     LeagueMatch matches_;
 };
 
-// The knock-out tree, half of it at a time, with the final. Whoever stands in the next round has gone through.
+// The knockout bracket: the final and one half at a time. Clubs that appear in the next round have advanced.
 class SuperLeagueOutCourseControl final : public FullScreenModuleControl {
 public:
     explicit SuperLeagueOutCourseControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
@@ -83,7 +83,7 @@ public:
 
 private:
     using Ties = std::vector<wire::LeagueCupRecord>;
-    static constexpr std::array<int, 4> slots{4, 2, 1, 1};  // of each round in a half
+    static constexpr std::array<int, 4> slots{4, 2, 1, 1};  // ties per round in a half
 
     std::string_view background() const override { return "team"; }
     void onOpen() override {
@@ -108,7 +108,7 @@ private:
                    {.failed = [this](const CallFailure&) { onCloseClick(); }});
     }
 
-    // The half in which the player's club began, else the first one.
+    // Returns the half with the player's club, else the first one.
     int ownHalf() const {
         const Ties& ties = rounds_[0];
         const auto own = std::ranges::find_if(
@@ -116,13 +116,13 @@ private:
         return own != ties.end() && own - ties.begin() >= slots[0] ? 1 : 0;
     }
 
-    // The three lower steps fade out and in again with their other half.
+    // Fades the three lower rounds out, and in again with the other half.
     void turnOver() {
         yoyo(openScope_, part("half"),
              {.property = rt::Property::Alpha, .there = 0, .time = 0.15, .turned = [this] { refresh(); }});
     }
 
-    // The ways light up from below, then the light around the cup swells once.
+    // Highlights the paths from the bottom up, then enlarges the light around the cup once.
     void light() {
         constexpr double step = 0.25;
         for (int round = 0; round < 2; ++round)
@@ -162,7 +162,7 @@ private:
                                                 [club](const wire::LeagueCupRecord& tie) { return plays(tie, club); });
     }
 
-    // On the upper line stands who has come from the first of both ties below.
+    // The winner of the first tie below is shown on the upper line.
     void showTie(int round, int slot) {
         const wire::LeagueCupRecord* tie = findTie(round, slot);
         const wire::LeagueCupRecord none, &shown = tie ? *tie : none;

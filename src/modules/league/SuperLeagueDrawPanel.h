@@ -14,7 +14,7 @@ public:
     void show(const LeaguePlace& place);
 };
 
-// The page of the draw: the clubs that went on, and the button that draws the player's group.
+// The page of the draw: the qualified clubs, and the button that draws the player's group.
 class SuperLeagueDrawPanel final : public LeaguePanel {
 public:
     SuperLeagueDrawPanel();
@@ -28,7 +28,7 @@ private:
     ScrollList<FaceRow, wire::TeamDraw, &wire::TeamDraw::id> teams_;
     SuperLeagueSignResultView result_;
     std::int64_t start_ = 0, end_ = 0;
-    bool drawn_ = true;  // the own group
+    bool drawn_ = true;  // whether the player's group is drawn
 };
 
 }  // namespace korvale

@@ -11,13 +11,13 @@
 
 namespace korvale {
 
-// The panel that tells what a match of the super league has cost its eleven.
+// Shows how much a match of the super league has tired the eleven.
 class SuperLeagueEnergyPop final : public PopUpPanel {
 public:
     SuperLeagueEnergyPop();
 
 private:
-    // A player of the eleven: his freshness runs down to what is left.
+    // A player of the eleven; his energy counts down to the remaining value.
     class Row final : public BaseView {
     public:
         explicit Row(Skin skin);

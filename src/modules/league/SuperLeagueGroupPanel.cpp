@@ -35,7 +35,7 @@ void SuperLeagueGroupPanel::enter() {
     net().call(shown_, wire::PVPLeagueCupReqMsg(), answered, retryOptions(shown_, [this] { enter(); }));
 }
 
-// The headline tells where the next leg is played.
+// The title names the next leg.
 void SuperLeagueGroupPanel::showLegs() {
     constexpr const char* rounds[] = {"", "小组赛", "十六强", "八强", "四强", "决赛"};
     const std::string round = rounds[std::clamp(tie_.round(), 0, 5)];

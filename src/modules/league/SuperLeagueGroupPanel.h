@@ -4,7 +4,7 @@
 
 namespace korvale {
 
-// The page of a tie of the knock-out rounds, with both legs, or of the final.
+// The page of a knockout tie with both legs, or of the final.
 class SuperLeagueGroupPanel final : public LeaguePanel {
 public:
     SuperLeagueGroupPanel();

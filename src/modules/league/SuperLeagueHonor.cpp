@@ -21,11 +21,11 @@
 namespace korvale {
 namespace {
 
-// The first page stands above all leagues, whose pages follow.
+// A page of cups. The first one has the cups for clubs of all leagues, the others those of one league.
 struct CupPageRow {
     const char* title;
-    std::int32_t league;                              // -1 none
-    std::array<std::array<std::int32_t, 4>, 2> cups;  // of both divisions
+    std::int32_t league;                              // -1: all leagues
+    std::array<std::array<std::int32_t, 4>, 2> cups;  // by division
 };
 constexpr std::array<std::int32_t, 4> trophiesOf(std::size_t division) {
     using namespace SuperLeague;
@@ -39,7 +39,7 @@ constexpr CupPageRow cupPages[] = {
     {"德国联赛", 1, {{{2005007, 2006007, 2006008, 2007004}, {2005002, 2006005, 2006006, 2007003}}}},
     {"法国联赛", 0, {{{2005006, 2006003, 2006004, 2007002}, {2005001, 2006001, 2006002, 2007001}}}}};
 
-// The picture of a cup, and the name of its outline.
+// The pictures of a cup and of its outline.
 struct CupPicture {
     std::string cup, outline;
 };
@@ -58,7 +58,7 @@ constexpr std::array<std::array<std::int32_t, 6>, 2> medals{
 
 constexpr const char* medalArt[] = {"france", "germany", "italy", "spain", "england", "mvp"};
 
-// The panel that tells what a medal is worth to everybody in the line-up.
+// Shows the attributes that a medal adds to each player in the line-up.
 class MedalInfoView final : public PopUpPanel {
 public:
     MedalInfoView() : PopUpPanel("assets.meadlInfoView") {
@@ -89,7 +89,7 @@ private:
     HButton btnClose_{clip("btnClose")};
 };
 
-// The screen of the cups and medals that the club has won in the super league.
+// The cups and medals that the club has won in the super league.
 class SuperLeagueHonorControl final : public FullScreenModuleControl {
 public:
     explicit SuperLeagueHonorControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
@@ -129,7 +129,7 @@ public:
 private:
     std::string_view background() const override { return "supercup"; }
     void onOpen() override {
-        if (shown_.empty())  // the first visit of a run: nothing is new
+        if (shown_.empty())  // on the first visit all cups count as seen
             for (const CupPageRow& page : cupPages)
                 for (const auto& cups : page.cups)
                     for (const std::int32_t cup : cups) shown_[cup] = BagData::instance().awardCupBag.getItemNum(cup);
@@ -140,7 +140,7 @@ private:
         showMedals();
     }
 
-    // The inside of the cabinet goes on by its width; frame and glass stand still.
+    // Slides the shelves by their width; the frame and the glass don't move.
     void turn(int by) {
         constexpr double slide = 0.3;
         constexpr float inside = 38, width = 1204;
@@ -180,7 +180,7 @@ private:
         shelf_->show(cups, page.league + 2);
     }
 
-    // From the rail, until it has come to rest.
+    // Swings the medal on its ribbon until it stops.
     void swing(rt::DisplayObject& medal) {
         constexpr double beat = 0.12;
         constexpr float widest = 8;
@@ -191,7 +191,7 @@ private:
         to(widest, [to] { to(-widest * .6, [to] { to(widest * .3, [to] { to(0, {}); }); }); });
     }
 
-    // A whole set of a kind strengthens everybody, whichever kind is looked at.
+    // A complete set gives its bonus on both pages.
     void showMedals() {
         const MedalBag& bag = BagData::instance().medalBag;
         const auto whole = [&bag](std::size_t kind) {
@@ -239,7 +239,7 @@ private:
     PictureSlot head_{picture("medalPage/head")};
     std::optional<SuperLeagueAwardPanel> awards_;
     std::optional<MedalInfoView> medal_;
-    std::map<std::int32_t, std::uint32_t> shown_;  // how many of each cup the player has seen
+    std::map<std::int32_t, std::uint32_t> shown_;  // number of each cup that the player has seen
     std::size_t page_ = 0, job_ = 0;
     bool gold_ = true;
 };

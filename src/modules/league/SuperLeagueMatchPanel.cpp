@@ -49,7 +49,7 @@ void SuperLeagueMatchPanel::enter() {
                {.errorBox = false});
 }
 
-// Both captains step forward into the light, and the ball rolls in between them.
+// The captains step forward into the light, then the ball rolls in between them.
 void SuperLeagueMatchPanel::comeOut() {
     using enum rt::Property;
     constexpr double stepping = 0.4, rolling = 0.3;

@@ -8,20 +8,20 @@
 
 namespace korvale {
 
-// A piece of the league's news, with a button for those who like it.
+// A news item of the league, with a button to like it.
 class SuperLeagueNewsItem final : public BaseView {
 public:
     SuperLeagueNewsItem() : BaseView("assets.superleague.NewsItem") {}
     HButton zan{clip("zan")};
 };
 
-// The page of the next match, in the tunnel, and of the league's news. During the draw there is no match.
+// The page with the next match and the league's news. During the draw there is no match.
 class SuperLeagueMatchPanel final : public LeaguePanel {
 public:
     SuperLeagueMatchPanel();
     void enter() override;
 
-    rt::Signal<> compared;  // the player wants to see both clubs side by side
+    rt::Signal<> compared;  // the player opens the comparison of both clubs
 
 private:
     std::unique_ptr<SuperLeagueNewsItem> makeItem();

@@ -29,7 +29,7 @@ SuperLeaguePreRankList::SuperLeaguePreRankList()
                 row.show(team, place.index);
             }) {}
 
-// The last one in the answer is the player's own club.
+// The last club in the answer is the player's own.
 void SuperLeaguePreRankList::onOpen() {
     constexpr int noMedal = 3;
     list_.clean();

@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// A club in the ranking of the qualifiers, or the own one below it.
+// A club in the ranking of the qualifiers, or the player's own one below it.
 class SuperLeaguePreRankItem final : public BaseView {
 public:
     explicit SuperLeaguePreRankItem(Skin skin = "assets.superleague.preRankListItem") : BaseView(std::move(skin)) {}
@@ -30,7 +30,7 @@ private:
     ScrollList<SuperLeaguePreRankItem, wire::TeamRank, &wire::TeamRank::user_id> list_;
 };
 
-// The page of the qualifiers, in which those who came too late play for a place in the next season.
+// The page of the qualifiers, in which clubs that missed the sign-up play for a place in the next season.
 class SuperLeaguePrePanel final : public LeaguePanel {
 public:
     SuperLeaguePrePanel();

@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// The course of a season, in pictures that a finger turns.
+// The course of a season, as pictures to swipe through.
 class SuperLeagueRulePanel final : public PopUpPanel {
 public:
     SuperLeagueRulePanel();
@@ -21,7 +21,7 @@ private:
     DragSnapList pages_{clip("content"), {895, 435}};
 };
 
-// The rules word by word.
+// The full text of the rules.
 class SuperLeagueRulePop final : public PopUpPanel {
 public:
     SuperLeagueRulePop();
@@ -33,7 +33,7 @@ private:
     HButton mcExit_{clip("mcExit")};
 };
 
-// The winners of the last season on their steps. Shown while the next one hasn't begun.
+// The winners of the last season on a podium, shown until the next season begins.
 class SuperLeagueShowsView final : public PopUpPanel {
 public:
     SuperLeagueShowsView();

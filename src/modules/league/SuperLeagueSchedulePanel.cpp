@@ -56,7 +56,7 @@ void SuperLeagueSchedulePanel::requestGroup() {
         retryOptions(shown_, [this] { requestGroup(); }));
 }
 
-// When another round has begun, it comes up by itself.
+// Shows the current round when a new one has begun.
 void SuperLeagueSchedulePanel::requestLeague() {
     const auto none = [] { SimpleTips::showTips("你没有联赛的赛程"); };
     const auto answered = [this, none](const wire::PVPLeagueFiveInfoRspMsg& league) {

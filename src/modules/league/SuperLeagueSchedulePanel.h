@@ -9,7 +9,8 @@
 
 namespace korvale {
 
-// The page of the player's matches in a league's three days, or in a group. Each opponent can be challenged once.
+// The page of the player's matches on the three match days of his league, or in his group. Each opponent can be
+// challenged once.
 class SuperLeagueSchedulePanel final : public LeaguePanel {
 public:
     explicit SuperLeagueSchedulePanel(bool cup);
@@ -21,9 +22,9 @@ private:
 
         explicit Match(const wire::FiveInfo& match);
         explicit Match(const wire::TeamCup& match);
-        State now() const;  // what was to come has come
+        State now() const;  // ToCome becomes Open once the time is over
 
-        std::int32_t id, day = 0;  // groups have no rounds
+        std::int32_t id, day = 0;  // day is 0 in groups
         std::string name, icon;
         std::int32_t fight, ownFight;
         State state;

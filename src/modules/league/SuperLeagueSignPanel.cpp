@@ -84,7 +84,7 @@ void SuperLeagueSignListPanel::sign() {
     request.set_type(division_);
     request.set_league_type(league_);
     request.set_team_type(std::max(0, halves_.selected()));
-    // An answer that was lost or refused leaves open who is signed up: the server knows.
+    // Reloads after a refusal or a lost answer, too, because only the server knows whether the club is signed up.
     net().call(scope_, request, [this](const wire::PVPLeagueSignRspMsg&) { tried.emit(); },
                {.failed = [this](const CallFailure&) { tried.emit(); },
                 .onLateAnswer = [this](const Message&) { tried.emit(); }});
@@ -146,7 +146,7 @@ void SuperLeagueSignPanel::showWindow() {
     time.setX(mark.x() + mark.width() - gap - time.width());
 }
 
-// Once, before the next season begins. Who is led here for the first time sees them when he comes back.
+// Shown once between two seasons, but not before the league's guide is completed.
 void SuperLeagueSignPanel::showWinners() {
     const wire::PVPLeagueSignInfoRspMsg& info = PVPLeagueData::instance().signInfo();
     const bool between = DateUtil::remainingSeconds(info.start_time()) > 0 && !info.job_compition_name().empty();

@@ -13,7 +13,7 @@
 
 namespace korvale {
 
-// The list of the clubs that have signed up for one league, by its halves.
+// The clubs that have signed up for one league, by its halves.
 class SuperLeagueSignListPanel final : public PopUpPanel {
 public:
     SuperLeagueSignListPanel();
@@ -21,8 +21,8 @@ public:
     void show(std::int32_t league, std::int32_t division);
     void refresh() override;
 
-    rt::Signal<> tried;               // to sign up, with whatever answer
-    rt::Signal<std::int32_t> closed;  // the league that was shown
+    rt::Signal<> tried;               // a sign-up has ended, successfully or not
+    rt::Signal<std::int32_t> closed;  // with the league
 
 private:
     void onOpen() override;
@@ -38,7 +38,7 @@ private:
     Countdown seconds_;
 };
 
-// The page of the sign-up: five leagues, and how many clubs have signed up for them.
+// The sign-up page: five leagues with the number of clubs in each.
 class SuperLeagueSignPanel final : public LeaguePanel {
 public:
     SuperLeagueSignPanel();

@@ -11,7 +11,7 @@
 namespace korvale {
 namespace {
 
-// The screen of the tables: that of the player's group, those of the others, and who scores most.
+// The tables of all groups in the player's competition, and the best scorers.
 class SuperRankControl final : public OpenedWith<bool, FullScreenModuleControl> {
 public:
     explicit SuperRankControl(ModuleSetup setup)
@@ -68,7 +68,7 @@ private:
             std::move(options));
     }
 
-    // The own group comes up first. The national league stands behind the groups of a cup.
+    // Selects the player's own group. In the answer, the national league comes after the groups of a cup.
     void showTable() {
         const LeaguePlace& place = PVPLeagueData::instance().place();
         const auto& teams = table_.teams();
@@ -82,7 +82,7 @@ private:
     }
     static bool isOwn(const wire::TeamScore& row) { return row.name() == UserData::instance().userInfo.name; }
 
-    // The national leagues have two groups, champions league and cup eight.
+    // National leagues have two groups, the champions league and the cup eight.
     void offerGroups() {
         const bool national = SuperLeague::isNational(competition_);
         for (int group = SuperLeague::halves; group < SuperLeague::groups; ++group)
@@ -118,7 +118,7 @@ private:
             teams_.showIndex(int(own - teams_.data().begin()));
     }
 
-    // Scorers on the left, those who prepared the goals on the right.
+    // Scorers on the left, assists on the right.
     void showScorers(const wire::PVPLeaguePlayerRankRspMsg& answer) {
         std::vector<wire::PVPPlayer> players;
         for (int i = 0; i < std::max(answer.shoot_players_size(), answer.assits_players_size()); ++i) {
@@ -158,7 +158,7 @@ private:
     ScrollList<BaseView, wire::TeamScore, &wire::TeamScore::rank> teams_;
     ScrollList<BaseView, wire::PVPPlayer, &wire::PVPPlayer::src_id> scorers_;
     wire::PVPLeagueScoreRankRspMsg table_;
-    std::int32_t competition_ = 0;  // of the tables that are shown
+    std::int32_t competition_ = 0;  // whose tables are shown
 };
 
 const ModuleClass<SuperRankControl> superRank("SuperRankControl");

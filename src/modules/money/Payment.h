@@ -4,7 +4,7 @@
 
 namespace korvale {
 
-// Tells the player how his payment has ended. What it has brought is shown when he has read so.
+// Shows the result of a payment. Its gains are shown after the player has closed the message.
 void showPaymentResult(RechargeManager::Result result);
 
 }  // namespace korvale

@@ -5,7 +5,7 @@
 namespace korvale {
 namespace {
 
-constexpr std::string_view mark = "特权";  // of what is there or not
+constexpr std::string_view mark = "特权";  // the label of privileges without a number
 constexpr std::string_view signs[] = {"体力", "金币", "耐力", "生涯", "红包", "精英", "王者", "巅峰"};
 
 Privilege readLine(std::string_view line) {

@@ -6,9 +6,9 @@
 
 namespace korvale {
 
-// A line of what a VIP level brings, cut at its coloured number.
+// A line of a VIP level's privileges, split at its coloured number.
 struct Privilege {
-    std::string sign{};  // the word that says what it is about
+    std::string sign{};  // a keyword for its topic
     std::string about{}, number{}, unit{};
     friend bool operator==(const Privilege&, const Privilege&) = default;
 };

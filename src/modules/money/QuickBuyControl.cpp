@@ -8,7 +8,7 @@
 namespace korvale {
 namespace {
 
-// The panel that sells a fixed portion of one thing; each further one of the day is dearer.
+// Sells a fixed amount of one currency. Each further purchase of the day costs more.
 class QuickBuyControl : public PopUpModuleControl {
 public:
     QuickBuyControl(ModuleSetup setup, const QuickBuy& kind) : PopUpModuleControl(std::move(setup)), kind_(kind) {

@@ -13,7 +13,7 @@
 namespace korvale {
 namespace {
 
-// An entry of the recharge list. The first time brings more, as long as its tag is there.
+// An offer of the recharge list. Its tag promises a bonus for the first purchase.
 class GoodsItem : public HButton {
 public:
     GoodsItem(Skin skin, const ShopRmbVo& goods) : HButton(std::move(skin)), goods(goods) {
@@ -33,7 +33,7 @@ public:
         tag_->setAlpha(1);
     }
 
-    // The tag swings down round its upper left corner and falls.
+    // The tag swings down around its upper left corner, then falls off.
     void dropTag() {
         if (!tag_ || !tag_->visible()) return;
         rt::tweens().to(scope_, *tag_, 0.2, {{rt::Property::Rotation, 80}},
@@ -55,7 +55,7 @@ private:
     const rt::Point tagPlace_ = tag_ ? tag_->position() : rt::Point{};
 };
 
-// The panel that sells diamonds for money, and tells how far that has brought the player's VIP rank.
+// Sells diamonds for money, and shows the progress of the player's VIP level.
 class RechargeControl final : public PopUpModuleControl {
 public:
     explicit RechargeControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {
@@ -86,7 +86,7 @@ private:
         lightShelves();
     }
 
-    // From left to right; at last the vault's door opens.
+    // Lights the offers from left to right, then opens the vault.
     void lightShelves() {
         constexpr double step = 0.05;
         double delay = 0.2;
@@ -108,7 +108,7 @@ private:
         });
     }
 
-    // A tag falls where the player sees it: once the panels about the payment have gone.
+    // Drops the tags only once the messages about the payment are closed.
     void dropTags() {
         if (!isOnTop()) return;
         for (const auto& item : items_)
@@ -128,7 +128,7 @@ private:
         return top == this;
     }
 
-    std::vector<std::int32_t> paid_;  // goods whose tag is still there
+    std::vector<std::int32_t> paid_;  // paid goods whose tag hasn't dropped yet
     rt::Scope waiting_;
     std::vector<std::unique_ptr<GoodsItem>> items_;
     HButton toVip_{clip("gotoBtn")};

@@ -12,7 +12,7 @@
 namespace korvale {
 namespace {
 
-// A plate with one of a level's privileges.
+// A plate with one privilege of a VIP level.
 class PrivilegePlate : public BaseView {
 public:
     PrivilegePlate() : BaseView("assets.vip.PrivilegeSkin") {}
@@ -24,7 +24,7 @@ public:
         text("plate/unitTxt").setText(privilege.unit);
     }
 
-    // The plate turns over, and a number that is higher on the new page flashes.
+    // Turns the plate over. `isMore`: its number has increased and flashes.
     void turnTo(const Privilege& privilege, bool isMore, double delay) {
         rt::DisplayObject& plate = part("plate");
         const auto open = [this, privilege, isMore] {
@@ -48,7 +48,7 @@ private:
     }
 };
 
-// The panel of the VIP privileges, level by level.
+// The privileges of each VIP level.
 class VIPControl final : public PopUpModuleControl {
 public:
     explicit VIPControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {
@@ -68,7 +68,7 @@ public:
     }
 
 private:
-    // All levels share the width of the stand.
+    // Spreads the levels over the available width.
     void buildLevels() {
         rt::Clip& holder = clip("levels");
         const int count = VipConfig::instance().maxVipLevel() + 1;
@@ -106,7 +106,7 @@ private:
         box.text("levelTxt").setTextColour(isLit ? 0x3A2400 : themeColour("text3"));
     }
 
-    // A new level's lamp burns after three flickers.
+    // Lights the lamp of a new level after three flickers.
     void flicker(int level) {
         constexpr int turns = 6;
         for (int turn = 0; turn < turns; ++turn)
@@ -127,7 +127,7 @@ private:
         }
     }
 
-    // Above the player's level the bar shows the way to the page's one.
+    // For a level above the player's own, the bar shows the progress towards it.
     void showPage(std::int32_t level) {
         const VipConfig& vips = VipConfig::instance();
         const SelfUserInfo& user = UserData::instance().userInfo;
@@ -146,7 +146,7 @@ private:
         toGifts_.setVisible(gifts_.count() > 0);
     }
 
-    // Three in a row; a few are spread over the field.
+    // Three plates per row; with fewer than ten, the rows are further apart.
     void layPlates() {
         const float pitch = privileges_.size() < 10 ? 56 : 46;
         for (std::size_t i = 0; i < plates_.size(); ++i) {
@@ -157,8 +157,8 @@ private:
     }
 
     std::int32_t pageLevel_ = 0;
-    int litLevel_ = -1;  // that the player has seen burn
-    float step_ = 0;     // from one level to the next
+    int litLevel_ = -1;  // highest level whose lamp is on; -1: not shown yet
+    float step_ = 0;     // distance between two levels
     HButton prev_{clip("prevBtn")}, next_{clip("nextBtn")}, toRecharge_{clip("gotoBtn")};
     HButton toGifts_{clip("page/gotoBtn")};
     VipProgress vip_{*this};

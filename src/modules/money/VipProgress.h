@@ -7,13 +7,13 @@
 
 namespace korvale {
 
-// The progress of the player's VIP rank, in a panel's "currentVipLvTxt", "nextLvInfo", "expTxt" and "expBar".
+// Shows the VIP level and its progress in a panel's "currentVipLvTxt", "nextLvInfo", "expTxt" and "expBar".
 class VipProgress {
 public:
     explicit VipProgress(BaseView& panel);
 
-    void show();                                       // within his level
-    void setExp(std::int32_t exp, std::int32_t goal);  // 0: there is nothing more to reach
+    void show();                                       // progress within the player's level
+    void setExp(std::int32_t exp, std::int32_t goal);  // goal 0: the highest level
 
 private:
     BaseView& panel_;

@@ -125,7 +125,7 @@ void BusinessDaiyanView::refresh() {
     matches_.update(EndorsementData::instance().sponsors());
 }
 
-// Whom to turn to first: one who pays, else one who can be beaten, else one who looks for a star.
+// Returns the recommended sponsor: one with a reward to take, else one to challenge, else one who needs a star.
 const Sponsor* BusinessDaiyanView::next() const {
     for (const int state : {SponsorOver, SponsorOpen, SponsorFree})
         for (const Sponsor& sponsor : EndorsementData::instance().sponsors())

@@ -13,7 +13,7 @@
 
 namespace korvale {
 
-// The card of a sponsor: his team is beaten once, then a star works for him.
+// A sponsor's card. After the player has beaten the sponsor's team, a star can work for him.
 class BusinessDaiYanItem : public BaseView {
 public:
     BusinessDaiYanItem();
@@ -21,7 +21,7 @@ public:
     RecommendedButton btnChallenge{clip("btnChallenge")};
 
     void show(const Sponsor& sponsor);
-    void step();  // a running contract goes on
+    void step();  // updates the remaining time
     void lightUp() { picture_.flicker(); }
 
 private:
@@ -30,7 +30,7 @@ private:
     void showTime();
 
     Sponsor sponsor_{};
-    std::int32_t state_ = SponsorLocked;  // as it is shown
+    std::int32_t state_ = SponsorLocked;  // the state shown, which may have expired
     SponsorBillboard picture_{clip("picture")};
     ScrollList<ItemCell, GoodsInfo, &GoodsInfo::srcID> rewards_;
     FillBar bar_{part("timeProgress")};

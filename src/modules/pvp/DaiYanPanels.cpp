@@ -24,7 +24,7 @@
 namespace korvale {
 namespace {
 
-// The stars who are free, each kind once.
+// Returns the stars without a contract, one card of each.
 std::vector<PlayerPtr> candidates() {
     std::vector<PlayerPtr> stars;
     std::set<std::int32_t> seen;
@@ -35,7 +35,7 @@ std::vector<PlayerPtr> candidates() {
     return stars;
 }
 
-// The goods of a contract: the star's piece is sure, the rest may come.
+// Returns the possible rewards of a contract; a piece of the star is guaranteed.
 std::vector<GoodsInfo> contractAwards(const Sponsor& sponsor, std::int32_t playerId) {
     std::vector<GoodsInfo> awards = sponsor.match->adCardAwards;
     if (const ChipConfigInfo* chip = ChipConfig::instance().getChipByPlayer(playerId)) {
@@ -64,7 +64,7 @@ float elapsedShare(const Sponsor& sponsor) {
     return float(std::clamp(1 - left / double(sponsor.timeType), 0., 1.));
 }
 
-// A panel on the way to a contract.
+// Base class of the panels of a contract.
 class DaiYanPanels::Step : public PopUpPanel {
 public:
     Step(DaiYanPanels& panels, const char* skin) : PopUpPanel(skin), panels_(panels) {}
@@ -82,7 +82,7 @@ protected:
     Sponsor sponsor_{};
 };
 
-// The panel of the contract itself: three lengths, each with its price in stamina.
+// Selects the length of a contract: three options, each with its price in stamina.
 class DaiYanPanels::Contract final : public Step {
 public:
     explicit Contract(DaiYanPanels& panels) : Step(panels, "assets.SYS.DaiYanQianYuePanel") {
@@ -162,7 +162,7 @@ private:
     ScrollList<EnvoyRow, PlayerPtr> players_;
 };
 
-// The panel of the star at work. Diamonds end it sooner.
+// The progress of a contract, which can be ended early for diamonds.
 class DaiYanPanels::Progress final : public Step {
 public:
     explicit Progress(DaiYanPanels& panels) : Step(panels, "assets.SYS.DaiYanIngPanel") {

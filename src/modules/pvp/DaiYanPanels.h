@@ -8,7 +8,7 @@ namespace korvale {
 
 struct Sponsor;
 
-// The panels of a contract with a sponsor: choose a star, sign for some hours, see him at work.
+// The panels of a contract with a sponsor: selection of a star, selection of the length, progress.
 class DaiYanPanels {
 public:
     DaiYanPanels();
@@ -29,7 +29,7 @@ private:
     std::unique_ptr<Progress> progress_;
 };
 
-// The share of the contract that has passed, 0 to 1.
+// Returns the elapsed fraction of the contract, 0 to 1.
 float elapsedShare(const Sponsor& sponsor);
 
 }  // namespace korvale

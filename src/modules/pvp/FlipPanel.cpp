@@ -58,7 +58,7 @@ void FlipPanel::onOpen() {
     triggerGuide(GuideTrigger::CardsDealt, content());
 }
 
-// One card after the other, as long as none is chosen.
+// Enlarges one card after the other until the player chooses one.
 void FlipPanel::breathe(std::size_t index) {
     yoyo(breathing_, part(cardName(index)),
          {.property = rt::Property::Scale, .there = 1.02, .time = 0.25, .ended = [this, index] {
@@ -85,7 +85,7 @@ void FlipPanel::press() {
         turn(rt::randomBetween<std::size_t>(0, icons_.size() - 1));
 }
 
-// The ball flies into the card, which turns; the others follow.
+// The ball flies into the chosen card, which turns over; then the others do.
 void FlipPanel::turn(std::size_t index) {
     if (std::exchange(turned_, true)) return;
     stopBreathing();

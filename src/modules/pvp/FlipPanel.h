@@ -12,16 +12,16 @@
 
 namespace korvale {
 
-// The panel of the reward: three cards hang in the goal, and whichever is shot at holds what the server chose. It is
-// booked by then.
+// The reward after talks, under one of three cards in a goal. The server has already chosen it, so any card that the
+// player selects contains it.
 class FlipPanel final : public PopUpPanel {
 public:
     FlipPanel();
 
-    // Takes over the hold that has kept the reward from the bags.
+    // `hold` keeps the reward out of the bags until the card is turned over.
     void show(const wire::LootObtainMsg& reward, Gains::Hold hold);
 
-    rt::Signal<> done;  // it has closed, turned or not
+    rt::Signal<> done;  // the panel has closed, even if no card was chosen
 
 private:
     void onOpen() override;
@@ -33,10 +33,10 @@ private:
     void press();
 
     HButton btnCancel_{clip("btnCancel")};
-    std::array<std::shared_ptr<IconBitmap>, 3> icons_;  // on the cards
+    std::array<std::shared_ptr<IconBitmap>, 3> icons_;  // reward icons on the cards
     wire::LootObtainMsg reward_;
     Gains::Hold hold_;
-    bool turned_ = false, allTurned_ = false;  // a card has been; all have been
+    bool turned_ = false, allTurned_ = false;  // the chosen card; all cards
     const rt::Point ballHome_ = part("ball").position();
     rt::Scope turning_, breathing_;
 };

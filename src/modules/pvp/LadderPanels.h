@@ -10,7 +10,7 @@ namespace korvale {
 
 struct RankAward;
 
-// A club in the ladder's ranking, or the player's own above it.
+// A club in the ladder's ranking, or the player's own one above the list.
 class RankListItem : public BaseView {
 public:
     explicit RankListItem(Skin skin = "com.app.pvp.rankListItem") : BaseView(std::move(skin)) {}
@@ -21,7 +21,7 @@ private:
     PictureSlot icon_{picture("icon")};
 };
 
-// The ranking of the ladder's first fifty.
+// The first 50 clubs of the ladder.
 class RankListView final : public PopUpPanel {
 public:
     RankListView();
@@ -34,7 +34,7 @@ private:
     ScrollList<RankListItem, wire::RankUserMsg, &wire::RankUserMsg::rank> list_;
 };
 
-// A match between the player's club and another, the challenger on the left.
+// A match between the player's club and another one, with the challenger on the left.
 struct MatchLine {
     std::string leftName, leftIcon, rightName, rightIcon, score, info;
     bool won = false;
@@ -50,7 +50,7 @@ private:
     PictureSlot left_{picture("icon1")}, right_{picture("icon2")};
 };
 
-// The player's matches on the ladder, the latest first.
+// The player's ladder matches, the latest first.
 class RankLogView final : public PopUpPanel {
 public:
     RankLogView();
@@ -61,7 +61,7 @@ private:
     ScrollList<RankLogItem, MatchLine> list_;
 };
 
-// The panel that tells what the ladder pays each day, with the player's band marked.
+// The daily rewards of the ladder, with the player's range of ranks highlighted.
 class RankRulePanel final : public PopUpPanel {
 public:
     RankRulePanel();

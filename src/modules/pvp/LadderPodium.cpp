@@ -72,7 +72,7 @@ void LadderPodium::light() {
     flash();
 }
 
-// Somebody in the stand takes a picture, and then somebody else.
+// Camera flashes in the stand, repeated every 0.7 s at random positions.
 void LadderPodium::flash() {
     using namespace std::chrono_literals;
     rt::DisplayObject& flash = part("flash");

@@ -11,13 +11,13 @@
 
 namespace korvale {
 
-// The rostrum of the ladder's first place. Who stands round it comes with the ranking.
+// The podium, shown when the player's club is first on the ladder. The clubs next to it are loaded from the ranking.
 class LadderPodium : public BaseView {
 public:
     explicit LadderPodium(Skin skin);
 
     void show(const wire::RankUserMsg& own);
-    void rise();  // from the outside in; then the lamp goes on
+    void rise();  // the steps rise from the outside in, then the lamp goes on
     void leave();
 
 private:

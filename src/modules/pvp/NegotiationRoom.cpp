@@ -49,7 +49,7 @@ void NegotiationRoom::nod() {
                      }});
 }
 
-// Through the door, whose light goes out behind him.
+// He walks out through the door, then its light goes out.
 void NegotiationRoom::leave(int person) {
     constexpr float near = 0.9f, far = 0.7f;
     rt::DisplayObject &man = part("empty/leaving"), &door = part("empty/door");

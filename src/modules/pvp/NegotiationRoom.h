@@ -4,7 +4,7 @@
 
 namespace korvale {
 
-// One of the five people behind the pieces, who is in a mood.
+// One of the five people who own the pieces of a contract, with a facial expression.
 class Negotiator : public BaseView {
 public:
     enum class Mood { Calm, Warm, Doubts, Sad };
@@ -14,7 +14,7 @@ public:
     void show(int person, Mood mood);  // person: 1 to 5
 };
 
-// The room in which the talks end, with him at the desk or on his way out.
+// The final scene of the talks: the person stays at the desk or leaves.
 class NegotiationRoom : public BaseView {
 public:
     enum class Ending { Stays, Wavers, Leaves };

@@ -35,8 +35,7 @@ const PageRow pageRows[] = {
     {functions::sponsors, GuideTrigger::Sponsors, makePage<BusinessDaiyanView>},
 };
 
-// The screen of the matches against other managers: endorsement talks, the ladder, and sponsors. The page seen last
-// comes first.
+// The screen of matches against other managers: endorsement talks, the ladder and sponsors. It opens on the last page.
 class PVPControl final : public OpenedWith<SystemOpenData, FullScreenModuleControl> {
 public:
     explicit PVPControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
@@ -55,7 +54,7 @@ private:
         tabGroup_.select(int(current_));
         net().on<wire::LootVIPBattleRspMsg>(openScope_,
                                             [this](const wire::LootVIPBattleRspMsg& talks) { showTalks(talks); });
-        // On a new day, or when an answer was lost. The ladder hears of it by itself.
+        // Reloads the page after a resync, such as on a new day. The ladder reloads by itself.
         ResyncNotifier::e().onResynced.connect(openScope_, [this] {
             if (current_ != Ladder && pages_[current_]) pages_[current_]->enter();
         });
@@ -94,7 +93,7 @@ private:
     }
 
     TabBar tabGroup_{clip("tabGroup")};
-    static constexpr rt::Point underTheBar{0, 44};  // where the level can be read
+    static constexpr rt::Point underTheBar{0, 44};  // offset that keeps the required level visible below the bar
     LevelLockButton lockMarkDBS_{clip("lockMarkDBS"), functions::ladder, underTheBar},
         lockMarkSYS_{clip("lockMarkSYS"), functions::sponsors, underTheBar};
     std::array<std::unique_ptr<PvpPage>, std::size(pageRows)> pages_;

@@ -21,7 +21,7 @@ namespace {
 
 using Way = EndorsementData::LootMode;
 
-// A row with a manager who may have the piece.
+// A manager who may have the piece.
 class RobItem : public BaseView {
 public:
     RobItem() : BaseView("com.app.pvp.robItem") {}
@@ -47,14 +47,14 @@ private:
     PictureSlot icon_{picture("portrait/icon")};
 };
 
-// Wide pictures show more than the design: the list goes on to their right edge.
+// Extends the list to the right edge of screens that are wider than the design.
 rt::Clip& upToTheEdge(rt::Clip& list) {
     const float wide = 720 * float(rt::stage().stageWidth()) / float(rt::stage().stageHeight());
     list.setWidth(list.width() + std::max(0.f, (wide - 1280) / 2));
     return list;
 }
 
-// The screen of the managers from whom a missing piece can be won.
+// The managers from whom a missing piece can be won.
 class PVPRobControl final : public OpenedWith<RobTarget, FullScreenModuleControl> {
 public:
     explicit PVPRobControl(ModuleSetup setup)
@@ -127,7 +127,7 @@ private:
             SimpleTips::showTips("需要VIP3开启!");
     }
 
-    // What a challenge brings is told when its card is turned.
+    // Holds the reward of a challenge back until its card is turned over.
     void loot(const RobItem& row, Way way) {
         const int index = targets_.indexOf(row);
         if (index < 0 || asking_) return;
@@ -154,7 +154,7 @@ private:
         addChild(animation_);
         animation_.play(answer_, opponent_, target_.person);
     }
-    // Without the match, wherever the player is.
+    // Shows the result without the match, on any screen.
     void tell(const wire::LootBattleRspMsg& result, const RobTarget& target, Way way) {
         talks_ = LateResultQueue::hold();
         answer_ = result;
@@ -164,7 +164,7 @@ private:
         result_.show(answer_, target);
     }
 
-    // The match takes the whole screen.
+    // The match animation uses the whole screen.
     void showMenu(bool seen) {
         setHasBar(seen);
         for (const char* name : {"listHolder", "mc", "closeBtn"}) part(name).setVisible(seen);
@@ -180,7 +180,7 @@ private:
         if (!answer_.has_obtain()) return finish();
         flip_.show(answer_.obtain(), std::move(hold_));
     }
-    // Whoever has won the piece goes back to the talks.
+    // Closes the screen if the piece was won, which leads back to the talks.
     void finish() {
         letGo();
         const AdCardVo* card = AdCardConfig::instance().getAdCardByConsume(fought_.daiyan);
@@ -193,18 +193,18 @@ private:
     }
 
     ScrollList<RobItem, wire::LootUserInfoMsg, &wire::LootUserInfoMsg::user_id> targets_;
-    int best_ = 0;  // the first of those with the best chance
+    int best_ = 0;  // index of the first target with the best chance
     Negotiator him_{clip("mc/picMC")};
     PictureSlot piece_{picture("mc/piece")};
     RobAnimation animation_;
     PkResultPanel result_;
     PkSaoDanResultPanel sweep_;
     FlipPanel flip_;
-    RobTarget target_, fought_;  // that is chosen; that the last answer is about
+    RobTarget target_, fought_;  // selected piece; piece of the last answer
     wire::LootUserInfoMsg opponent_;
     wire::LootBattleRspMsg answer_;
     Gains::Hold hold_;
-    LateResultQueue::Hold talks_;  // from the request to the last panel
+    LateResultQueue::Hold talks_;  // holds late results back from the request to the last panel
     bool asking_ = false;
 };
 

@@ -6,14 +6,14 @@
 
 namespace korvale {
 
-// A page of the PVP screen, made when its tab is chosen first. It sends its own requests.
+// A page of the PVP screen, created when its tab is first selected. It sends its own requests.
 class PvpPage : public BaseView {
 public:
     using BaseView::BaseView;
 
     virtual std::string_view background() const { return "teamblur"; }
-    virtual void enter() = 0;  // its tab was chosen, or the screen has come back
-    virtual void leave() {}    // another tab, or the end of the stay
+    virtual void enter() = 0;  // the tab was selected or the screen opened
+    virtual void leave() {}    // another tab was selected or the screen closed
 };
 
 }  // namespace korvale

@@ -24,7 +24,7 @@ constexpr int highestStep = 5;
 constexpr float stepWidth = 205, stairsLeft = 24;
 constexpr int stepsInSight = 6;
 
-// The clubs on the steps, from the player's own up.
+// Returns the opponents and the player's own club, from the lowest step up.
 std::vector<wire::RankUserMsg> ladderOf(const wire::RankChallengeListRspMsg& list) {
     std::vector<wire::RankUserMsg> clubs(list.rank_lists().begin(), list.rank_lists().end());
     clubs.push_back(list.self_rank());
@@ -32,7 +32,7 @@ std::vector<wire::RankUserMsg> ladderOf(const wire::RankChallengeListRspMsg& lis
     return clubs;
 }
 
-// The highest place that can be won: nobody is weaker further up. Where all are stronger, the weakest one's.
+// Returns the best rank among opponents who aren't stronger; if all are stronger, the weakest one's rank.
 std::int32_t bestPlace(const wire::RankChallengeListRspMsg& list) {
     const auto key = [own = list.self_rank().fighting_capacity()](const wire::RankUserMsg& club) {
         const bool weaker = club.fighting_capacity() <= own;
@@ -56,7 +56,7 @@ LadderRankItem::LadderRankItem() : BaseView("com.app.pvp.rankItem") {
     });
 }
 
-// On a high picture the steps are higher, too.
+// On taller screens the steps are higher, too.
 float LadderRankItem::home() const {
     constexpr float share = 0.1f;
     return deeper_ - (stepHeight + deeper_ * share) * float(std::min(step_, highestStep));
@@ -71,7 +71,7 @@ void LadderRankItem::show(const wire::RankUserMsg& club, int step, bool advised)
     column_.text("txtLv").setText(fmt::format("等级 {}", club.level()));
     column_.text("txtPower").setText(std::to_string(club.fighting_capacity()));
     icon_.show(UserInfo::getBigIconUrl(club.icon()));
-    if (std::exchange(step_, step) == step) return;  // it may be on its way there
+    if (std::exchange(step_, step) == step) return;  // its animation may still be running
     settle();
 }
 
@@ -147,13 +147,13 @@ void RankMatchView::showList() {
     }
     advised_ = bestPlace(*list);
     scroll_.update(ladderOf(*list));
-    // Near the top there are fewer steps: they stand in the middle.
+    // With few steps, near the top of the ladder, centres them.
     scroll_.content().setX(stairsLeft + stepWidth / 2 * float(std::max(0, stepsInSight - scroll_.count())));
     const auto own = std::ranges::find_if(scroll_.data(), isOwnClub);
     if (own != scroll_.data().end()) scroll_.scrollToIndex(int(own - scroll_.data().begin()));
 }
 
-// The steps rise as soon as they are there, so that none is seen standing before.
+// Starts the animation as soon as the rows exist, so that they never appear at their final position first.
 void RankMatchView::rise() {
     if (!rising_ || scroll_.count() == 0) return;
     for (int i = 0; i < scroll_.count(); ++i)
@@ -179,7 +179,7 @@ void RankMatchView::challenge(const wire::RankUserMsg& club) {
             ResultPanel::instance().showResult(match,
                                                higher ? fmt::format("天梯前进{}位，现在第{}名", climbs, rank) : "");
             if (!visible()) return;
-            // Who has won stands higher now, and sees it when he has confirmed the result.
+            // After a victory, the club's rise is shown when the player closes the result.
             LadderData::instance().request();
             if (higher) ResultPanel::instance().closeCallback = rt::bound(scope_, [this] { riseAgain(); });
         };

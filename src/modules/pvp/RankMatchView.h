@@ -20,19 +20,19 @@ public:
     LadderRankItem();
 
     void show(const wire::RankUserMsg& club, int step, bool advised);
-    void rise(int step);  // out of the floor
+    void rise(int step);  // animates it up from the floor
 
 private:
-    float home() const;  // of its column
-    void settle();       // there, without motion
+    float home() const;  // y of the column
+    void settle();       // moves the column there without animation
 
     BaseView column_{clip("shaft/column")};
     PictureSlot icon_{column_.picture("icon")};
     int step_ = -1;
-    float deeper_ = 0;  // than in the design lies the floor
+    float deeper_ = 0;  // extra height of the screen over the design
 };
 
-// The page of the ladder: the player's club on the lowest step, and those that it may challenge above it.
+// The ladder page: the player's club on the lowest step, and the clubs that it can challenge above.
 class RankMatchView final : public PvpPage {
 public:
     RankMatchView();
@@ -55,7 +55,7 @@ private:
     std::optional<RankListView> rankListView_;
     std::optional<RankRulePanel> rankRulePanel_;
     std::optional<HighLadderStoreView> store_;
-    std::int32_t advised_ = 0;  // the place of the rival whose button is green
+    std::int32_t advised_ = 0;  // rank of the recommended opponent
     bool rising_ = false;
 };
 

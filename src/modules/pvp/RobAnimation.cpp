@@ -16,8 +16,8 @@ namespace {
 
 using namespace std::chrono_literals;
 
-constexpr float half = 404, leaned = 300;   // of the bar
-constexpr float middle = 640, rolls = 300;  // of the man at the desk
+constexpr float half = 404, leaned = 300;   // of the power bar
+constexpr float middle = 640, rolls = 300;  // position and movement of the person at the desk
 
 FormationField::Players opponents(const wire::LootBattleRspMsg& result) {
     FormationField::Players players;
@@ -74,7 +74,7 @@ void RobAnimation::play(const wire::LootBattleRspMsg& result, const wire::LootUs
 
 void RobAnimation::end() {
     const CelebrationLight light = won_ ? CelebrationLight::turf() : CelebrationLight::quality(quality::evolved);
-    const float screen = won_ ? 24 : 656;  // of the winner, over which they fall
+    const float screen = won_ ? 24 : 656;  // left edge of the winner's screen, above which the confetti falls
     part("papers").setScrollRect(rt::Rect{screen, 96, 600, 356});
     part("papers").setPosition(screen, 96);
     const rt::Point over{screen + 300, 170};
@@ -96,7 +96,7 @@ void RobAnimation::stop() {
     confirm_.setVisible(false);
 }
 
-// The bar's own side grows at the cost of the other, whose screen goes dark.
+// Extends one side of the bar at the expense of the other, whose screen is dimmed.
 void RobAnimation::lean(float by) {
     constexpr float darkest = 0.6f;
     const float won = by / leaned;

@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// A footballer of the duel: a face in his quality's colour.
+// A footballer on the pitch: his portrait, with a ring in the colour of his quality.
 class DuelMan final : public BaseView {
 public:
     DuelMan() : BaseView("com.app.pvp.duelMan") {}
@@ -20,8 +20,8 @@ private:
     PictureSlot face_{picture("icon")};
 };
 
-// The talks as a scene: both line-ups on the screens of the press room, and to which of them it leans. It rests when
-// the outcome has been seen.
+// The animation of the talks: both line-ups on the screens of a press room, and a bar that moves to the winner's side.
+// `confirmed` is emitted when the player has closed the result.
 class RobAnimation : public BaseView {
 public:
     RobAnimation();

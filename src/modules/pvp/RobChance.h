@@ -2,7 +2,7 @@
 
 namespace korvale {
 
-// The chance that a piece can be won, in five steps; it is given in percent.
+// Converts the chance to win a piece, in percent, to one of five levels.
 constexpr int chanceStep(double percent) {
     return percent <= 10 ? 1 : percent <= 15 ? 2 : percent <= 30 ? 3 : percent <= 40 ? 4 : 5;
 }

@@ -12,7 +12,7 @@
 namespace korvale {
 namespace {
 
-// The cards that can be talked about: those of the first two qualities, and the better ones of which there is a piece.
+// Returns the cards open for talks: all of the two lowest qualities, and others of which the club has a piece.
 std::vector<const AdCardVo*> cardsInTalks() {
     constexpr std::int32_t alwaysOpen = 2;
     std::vector<const AdCardVo*> cards;

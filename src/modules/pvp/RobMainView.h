@@ -12,7 +12,7 @@
 
 namespace korvale {
 
-// A sponsor in the column of those whom the club can talk to.
+// A sponsor in the list of those open for talks.
 class DaiyanItem : public BaseView {
 public:
     DaiyanItem() : BaseView("com.app.pvp.daiyanItem") {}
@@ -22,8 +22,7 @@ private:
     SponsorPicture picture_{clip("picture")};
 };
 
-// The page of the endorsement talks: a contract is made of pieces, behind each of which somebody has to be won over.
-// The missing ones are taken from other managers.
+// The page of the endorsement talks. A contract needs all of its pieces, and missing ones are won from other managers.
 class RobMainView final : public PvpPage {
 public:
     RobMainView();
@@ -40,7 +39,7 @@ private:
     void showProtection();
 
     HButton btnLog_{clip("btnLog")}, btnBuy_{clip("btnBuy")};
-    HButton btnInfo_{clip("btnCheck")}, btnSign_{clip("btnSign")};  // at one place: what can be done with the card
+    HButton btnInfo_{clip("btnCheck")}, btnSign_{clip("btnSign")};  // both in the same position: only one is visible
     SponsorPicture screen_{clip("daiyanSelect")};
     ScrollList<DaiyanItem, const AdCardVo*> cards_;
     RobPersonView people_{clip("personList")};
@@ -51,8 +50,8 @@ private:
     DaiyanInfoView info_;
     Countdown protection_;
     const AdCardVo* card_ = nullptr;
-    bool composing_ = false;  // a card is being signed
-    Gains::Hold hold_;        // it is told afterwards
+    bool composing_ = false;  // a card is being signed, including the animation
+    Gains::Hold hold_;        // holds its gains back until the animation has ended
 };
 
 }  // namespace korvale

@@ -13,7 +13,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// The distances of the seats from the middle one, in their order.
+// Distance of each seat from the middle one.
 constexpr std::array<int, maxPieces> distances{0, 1, 1, 2, 2};
 
 std::string iconOf(std::int32_t piece) {

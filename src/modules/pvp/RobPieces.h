@@ -12,19 +12,19 @@ namespace korvale {
 
 inline constexpr std::size_t maxPieces = 5;
 
-// The people behind the pieces of a contract: in the light who has been won over, the others in the dark.
+// The people who own the pieces of a contract; those whose piece the club has are lit.
 class RobPersonView : public BaseView {
 public:
     using BaseView::BaseView;
-    void show(const AdCardVo& card, bool anew);  // anew: the lamps go on one after another
+    void show(const AdCardVo& card, bool anew);  // anew: turns the lamps on one after the other
 };
 
-// The pieces on the table; the place of a missing one leads to those who have it.
+// The pieces on the table. Tapping a missing one opens the list of managers who may have it.
 class RobPieceDots : public BaseView {
 public:
     explicit RobPieceDots(Skin skin);
 
-    rt::Signal<std::int32_t> asked;  // what a piece is that the club has
+    rt::Signal<std::int32_t> asked;  // the player wants to see the details of a piece
 
     void show(const AdCardVo& card);
 
@@ -39,7 +39,7 @@ private:
     const AdCardVo* card_ = nullptr;
 };
 
-// The scene of the signing: the papers slide together, and the sponsor's card comes down on them like a stamp.
+// The animation of the signing: the pieces slide together, and the sponsor's card stamps them.
 class PVPSignView : public BaseView {
 public:
     PVPSignView();
@@ -51,7 +51,7 @@ private:
     rt::Scope playing_;
 };
 
-// The panel that tells what a card or one of its pieces is.
+// The details of a card or of one of its pieces.
 class DaiyanInfoView final : public PopUpPanel {
 public:
     DaiyanInfoView() : PopUpPanel("com.app.pvp.daiyanInfo") {}
@@ -63,7 +63,7 @@ private:
     ItemCell cell_{clip("cell")};
 };
 
-// The panel that sells two hours in which nobody takes pieces away.
+// Sells a protection of two hours, during which no pieces can be taken.
 class BuySafePanel final : public PopUpPanel {
 public:
     BuySafePanel();

@@ -46,7 +46,7 @@ void PkSaoDanResultPanel::show(const wire::LootBattleRspMsg& result, const RobTa
     std::vector<GoodsInfo> rewards;
     if (won) rewards.emplace_back(result.ad_chip());
     if (result.has_obtain()) rewards.emplace_back(result.obtain().src_id(), std::uint32_t(result.obtain().count()));
-    // One or two cells stand in the middle.
+    // Centres the cells.
     rewards_.content().setX(640 - (float(rewards.size()) * (IconBitmap::fullWidth + 4) - 4) / 2);
     rewards_.setData(std::move(rewards));
     open();

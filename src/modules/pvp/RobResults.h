@@ -16,7 +16,7 @@ inline bool hasWonPiece(const wire::LootBattleRspMsg& result) {
     return result.is_succeed() && result.ad_chip() > 0;
 }
 
-// The result of talks: whether the piece was won.
+// The result of the talks: whether the piece was won.
 class PkResultPanel final : public PopUpPanel {
 public:
     PkResultPanel();
@@ -32,7 +32,7 @@ private:
     NegotiationRoom room_{clip("room")};
 };
 
-// The result of talks that the server played at once.
+// The result of talks without an animation.
 class PkSaoDanResultPanel final : public PopUpPanel {
 public:
     PkSaoDanResultPanel();

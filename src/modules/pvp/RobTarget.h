@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// The piece that is sought, and who sits behind it: 1 to 5.
+// The piece to win, and the person who owns it: 1 to 5.
 struct RobTarget {
     std::int32_t daiyan = 0, person = 1;
 };

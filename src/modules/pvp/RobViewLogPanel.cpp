@@ -34,7 +34,7 @@ void RobLogList::request(rt::Scope& scope) {
 
 namespace {
 
-// The log of the talks as a screen of its own.
+// The log of the talks as a separate screen.
 class PVPRobViewLogControl final : public FullScreenModuleControl {
 public:
     using FullScreenModuleControl::FullScreenModuleControl;

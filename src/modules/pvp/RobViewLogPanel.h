@@ -4,7 +4,7 @@
 
 namespace korvale {
 
-// The list of who took or lost pieces, as the server tells it.
+// The list of talks with the pieces that were lost in them.
 class RobLogList {
 public:
     explicit RobLogList(rt::Clip& holder);

@@ -15,7 +15,7 @@
 namespace korvale {
 namespace {
 
-// What the great sponsors sell. Others show their sign.
+// Returns the picture of a large sponsor's product. For all others the billboard shows the sponsor's sign.
 rt::ImageRegion sceneryOf(std::int32_t sponsor) {
     constexpr std::pair<std::int32_t, const char*> known[] = {
         {3055001, "hoarding.car"}, {3055002, "hoarding.ship"}, {3055003, "hoarding.planet"}};
@@ -24,7 +24,7 @@ rt::ImageRegion sceneryOf(std::int32_t sponsor) {
     return {};
 }
 
-// Cut out, in the shirt of the user's club.
+// Returns the path of a player's cutout portrait in the shirt of the user's club.
 std::string posterOf(std::int32_t playerId) {
     const PlayerConfigInfo* player = PlayerConfig::instance().getPlayerConfig(playerId);
     if (!player) return "";

@@ -9,16 +9,16 @@ namespace korvale {
 
 struct AdCardMatchVo;
 
-// A sponsor's hoarding in the street. While a star works for him, his face is on it.
+// A sponsor's billboard, which shows the star who works for him.
 class SponsorBillboard : public BaseView {
 public:
     explicit SponsorBillboard(Skin skin) : BaseView(std::move(skin)) {}
 
-    enum class Place { Dark, Plain, Free, Taken, Done };  // what is to be seen where the star's face goes
+    enum class Place { Dark, Plain, Free, Taken, Done };  // the content of the star's area
     void show(const AdCardMatchVo& sponsor, Place place, std::int32_t playerId = 0);
 
-    void flicker();  // its lamps, as they go on
-    void greet();    // and he comes up behind the strip with the name
+    void flicker();  // as the lamps are switched on
+    void greet();    // flickers, then the star rises from behind the name
 
 private:
     void turnRays();

@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// A sponsor as his cards show him, 302 by 175, with his name on a dark band.
+// A sponsor's picture on cards, 302 by 175 pixels, with his name on a dark band.
 class SponsorPicture : public BaseView {
 public:
     explicit SponsorPicture(Skin skin = "com.app.pvp.sponsor") : BaseView(std::move(skin)) {}

@@ -27,12 +27,12 @@
 namespace korvale {
 namespace {
 
-// A place of either ranking.
+// An entry of either ranking.
 struct RankEntry {
     std::int32_t rank = 0, trend = 0;
-    std::string name, second;  // a club and its level, or a player with grade and owner
+    std::string name, second;  // club and level, or player with grade and owner
     std::string picture, large;
-    bool face = false;  // the large picture is a man's, no badge
+    bool face = false;  // the large picture is a portrait, not a badge
     std::int32_t fight = 0;
     std::int32_t userId = 0;
     PlayerPtr player{};
@@ -88,7 +88,7 @@ public:
         fight.setText(std::to_string(entry.fight));
         rt::DisplayObject& power = part("power");
         power.setX(fight.x() + fight.width() - fight.textWidth() - power.width() - 6);
-        const float width = entry.player ? side_ * 121 / 97 : side_;  // badges are square
+        const float width = entry.player ? side_ * 121 / 97 : side_;  // players' portraits are wider than badges
         icon_.setBox(rt::Point{width, side_});
         icon_.setX((side_ - width) / 2);
         face_.show(entry.picture);
@@ -100,7 +100,7 @@ private:
     PictureSlot face_{icon_};
 };
 
-// A block of the rostrum with who stands on it, as long as somebody does.
+// A block of the podium, with the club or player on it.
 class RostrumBlock final : public HButton {
 public:
     explicit RostrumBlock(rt::Clip& block) : HButton(Skin(block)) { clear(); }
@@ -119,7 +119,7 @@ public:
         rt::DisplayObject& power = part("power");
         constexpr float aside = 38;
         power.setX(fight.x() + fight.width() / 2 - fight.textWidth() / 2 - aside);
-        // A man stands behind the block, which hides where his picture ends; a badge stands on it.
+        // A portrait stands behind the block, which covers its lower edge; a badge stands on it.
         constexpr rt::Point footballer{96, 132.4f}, manager{96, 96}, badge{152, 152};
         constexpr float behind = 8;
         const rt::Point size = entry.player ? footballer * headScale : entry.face ? manager * headScale : badge;
@@ -133,7 +133,7 @@ public:
         setEnabled(true);
     }
 
-    // Comes up from behind the block.
+    // The picture rises from behind the block.
     void rise(rt::Scope& scope, rt::Seconds delay) {
         constexpr float hidden = 200;
         constexpr double time = 0.2;
@@ -145,7 +145,7 @@ private:
     PictureSlot face_{picture("man/icon")};
 };
 
-// The screen of the day's rankings: the strongest clubs and single players.
+// The daily rankings of the strongest clubs and players.
 class DailyRankControl final : public FullScreenModuleControl {
 public:
     explicit DailyRankControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
@@ -201,7 +201,7 @@ private:
         if (self) self_.show(*self);
         self_.setVisible(self.has_value());
 
-        // Who shares a place stands as the server lists them.
+        // Entries with the same rank keep the server's order.
         constexpr float first = 1.92f, others = 1.66f;
         std::size_t best = 0;
         while (best < std::min(entries.size(), blocks_.size()) && entries[best].rank <= 3) ++best;
@@ -214,7 +214,7 @@ private:
         if (std::exchange(entering_, false)) bringIn();
     }
 
-    // When the block of this place comes up: the third is the first.
+    // The delay of a block: the third place rises first.
     static rt::Seconds riseOf(std::size_t place) { return rt::Seconds(0.15) * double(2 - place); }
 
     void raiseBlocks() {
@@ -229,7 +229,7 @@ private:
         rt::tweens().to(openScope_, part("light"), lit, {{rt::Property::Alpha, 1}}, {.delay = riseOf(0) + riseTime});
     }
 
-    // Who is in the rankings comes once he is known, and not before his block stands.
+    // Shows the entries as soon as they are loaded, but not before their block has risen.
     void bringIn() {
         const rt::Seconds gone = rt::frames().clock().now() - opened_;
         for (std::size_t i = 0; i < blocks_.size(); ++i)
@@ -254,14 +254,14 @@ private:
             modules.open(ModuleIds::OtherUserInfoModule, entry.userId);
     }
 
-    static constexpr float ground = 612 + 240;  // where blocks and men are out of sight
+    static constexpr float ground = 612 + 240;  // y at which blocks are out of sight
     static constexpr rt::Seconds riseTime{0.3};
 
     TabBar tabs_{clip("tabBtns")};
     std::array<RostrumBlock, 3> blocks_{RostrumBlock(clip("blocks/block0")), RostrumBlock(clip("blocks/block1")),
                                         RostrumBlock(clip("blocks/block2"))};
     const std::array<float, 3> tops_{blocks_[0].y(), blocks_[1].y(), blocks_[2].y()};
-    std::vector<RankEntry> best_;  // on the blocks
+    std::vector<RankEntry> best_;  // entries on the podium
     rt::Nanos opened_{0};
     bool entering_ = false;
     RankItem self_{"assets.rank.SelfRankItemSkin"};

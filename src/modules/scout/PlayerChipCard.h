@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// The card of a player whom scouts have found, or of a piece of him: then only his eyes are seen.
+// The card of a player whom scouts have found. For a piece of a player, only his eyes are visible.
 class PlayerChipCard : public PlayerAvatarCard {
 public:
     PlayerChipCard() { content().add(chip_); }

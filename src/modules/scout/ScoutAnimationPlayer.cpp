@@ -21,10 +21,10 @@ constexpr float openScale = 1.2f, dealtScale = 0.7f, cardDrop = 35;
 constexpr rt::Point firstPlace{60, 80}, placeStep{240, 310};
 constexpr rt::Point cardMiddle{92, 145};
 constexpr std::size_t columns = 5;
-constexpr auto beforeLeaving = 400ms;  // the tap that hurried may have been a double one
+constexpr auto beforeLeaving = 400ms;  // ignores the second tap of a double tap
 constexpr double leavingTime = 0.2;
 
-// On the stage: when its lamps come on, at the latest, and the back in its light.
+// The latest time at which each lamp of the stage turns on, and the position of the card's back.
 constexpr std::array<rt::Millis, 5> lampTimes{500ms, 900ms, 1200ms, 1500ms, 1800ms};
 constexpr rt::Millis flickerTime{100};
 constexpr float flicker = 0.45f;
@@ -130,8 +130,8 @@ void ScoutAnimationPlayer::show(const std::vector<ScoutFind>& finds) {
     back_.close();
 }
 
-// The lamps go on one by one, and each one makes him better. From the third on each tries first; the one that he isn't
-// good enough for tries until his card opens.
+// Turns on one lamp for each quality level of the first player. From the third on, a lamp flickers first. The lamp
+// above his level only flickers, until his card opens.
 void ScoutAnimationPlayer::enterStage() {
     container_->insert(stage_->content().shared_from_this(), 0);
     CelebrationLight dark = CelebrationLight::quality(1);
@@ -152,7 +152,7 @@ void ScoutAnimationPlayer::enterStage() {
         tryLamp(quality_, std::max(lampTimes[1], lampTimes[std::size_t(quality_) - 1]), lampTimes.back());
 }
 
-// Three times as bright as can be, then weaker and weaker.
+// Flickers at full strength three times, then fades out.
 void ScoutAnimationPlayer::tryLamp(int lamp, rt::Millis from, rt::Millis until) {
     float light = flicker;
     for (int i = 0; from < until; ++i, from += flickerTime) {
@@ -181,7 +181,7 @@ void ScoutAnimationPlayer::greetFirst() {
     if (quality_ >= raysFrom) stage_->throwConfetti(middle);
 }
 
-// Behind the cards that have been dealt the ribbon is dark; the best one among them decides the light.
+// Lights the stage for the best of the dealt cards, and hides the ribbon's text.
 void ScoutAnimationPlayer::lightDealt(std::size_t dealt) {
     const int best = *std::max_element(qualities_.begin(), qualities_.begin() + std::ptrdiff_t(dealt));
     CelebrationLight light = CelebrationLight::quality(best);
@@ -196,7 +196,7 @@ void ScoutAnimationPlayer::spinIn() {
     back_.body.setRotationY(0);
     rt::tweens().to(playing_, back_.body, 1.2, {{rt::Property::Turn, 1080}, {rt::Property::Scale, backScale}},
                     {.ease = rt::Ease::ExpoOut, .onEnd = [this] {
-                         // It comes nearer until it opens.
+                         // Grows slowly until it opens.
                          rt::tweens().to(playing_, back_.body, 1.6, {{rt::Property::Scale, back_.body.scaleX() + 0.05}},
                                          {.ease = rt::Ease::Linear});
                          rt::frames().after(playing_, 600ms, [this] { whiteOut(); });
@@ -213,7 +213,7 @@ void ScoutAnimationPlayer::setOneWhite(double white) const {
     one_.content().setColour(whitened(white));
 }
 
-// In place of its back.
+// Replaces the back by the card.
 void ScoutAnimationPlayer::showOneCard() {
     rt::Container& card = cards_[0]->content();
     card.setColour({});
@@ -254,7 +254,7 @@ void ScoutAnimationPlayer::layOutFirstCard() {
                     {.onEnd = [this] { showNextCard(1); }});
 }
 
-// From white into colour; for a golden one it takes its time.
+// Fades a card in from white, a golden one more slowly.
 void ScoutAnimationPlayer::showNextCard(std::size_t index) {
     if (index >= count_) return finish();
     rt::Container& card = cards_[index]->content();

@@ -13,20 +13,20 @@ struct PlayerInfo;
 
 struct ScoutFind {
     std::shared_ptr<PlayerInfo> player;
-    bool isChip = false;  // a piece of him
+    bool isChip = false;  // a piece of the player
 };
 
-// The scene that reveals whom scouts have found: a card spins in and opens on the first one, then the others are dealt
-// beside him. They stand on the stage of joy, whose lamps say how good the first one is before he is seen, and then how
-// good the best one is. A tap brings them all at once, the next one leaves.
+// Reveals the players found by scouts: a card spins in and opens on the first one, then the others are dealt. The lamps
+// of the celebration stage show the quality of the first player, later that of the best one. A tap reveals all cards,
+// another one closes the animation.
 class ScoutAnimationPlayer {
 public:
     ScoutAnimationPlayer();
     ~ScoutAnimationPlayer() { stop(); }
 
-    // `shown` is called when every card lies there, `left` when the player has tapped them away.
+    // `shown` is called when all cards are visible, `left` when the player closes the animation.
     void play(const std::vector<ScoutFind>& finds, std::function<void()> shown, std::function<void()> left);
-    void stop();  // without a word
+    void stop();  // without calling `shown` or `left`
 
 private:
     class Back : public BaseView {
@@ -57,7 +57,7 @@ private:
     void setOneWhite(double white) const;
     void layOutFirstCard();
     void showNextCard(std::size_t index);
-    void place(std::size_t index);  // where it lies in the end
+    void place(std::size_t index);  // puts the card at its final position
     void finish();
     void tap();
     void leave();
@@ -69,13 +69,13 @@ private:
     std::vector<int> qualities_;  // 1 to 5
     std::shared_ptr<CelebrationStage> stage_ = CelebrationStage::shared();
     BaseView one_{"assets.scoutAni.One"};
-    int quality_ = 0;  // of the first one
+    int quality_ = 0;  // of the first player
     bool isChip_ = false, isSeen_ = false;
     std::size_t count_ = 0;
     double white_ = 0;
     bool allShown_ = false, mayLeave_ = false;
     std::function<void()> shown_, left_;
-    rt::Scope scope_, playing_, scene_;  // the last is that of the stage
+    rt::Scope scope_, playing_, scene_;  // connections; animation; celebration stage
 };
 
 }  // namespace korvale

@@ -26,7 +26,7 @@ namespace {
 
 using Scout = ScoutData::Scout;
 
-// A stand of one of the three scouts. All of it is a button.
+// One of the three scouts. The whole panel is a button.
 class ScoutDrawItem : public HButton {
 public:
     ScoutDrawItem(Skin skin, Scout scout, ScoutLines (*lines)(const ScoutState&))
@@ -47,7 +47,7 @@ public:
     }
     void rest() { countdown_.stop(); }
 
-    // The lamps go on, and he who stands below is seen.
+    // Turns on the light, which also makes the scout visible.
     void lightUp(rt::Seconds delay) {
         constexpr double dark = 0.5, seconds = 0.3;
         const auto show = [this](double light) {
@@ -80,7 +80,7 @@ std::vector<ScoutFind> readFinds(const std::vector<std::int32_t>& ids) {
     return finds;
 }
 
-// The screen of the scouts, who bring players, one or ten at a time, and points for the chests.
+// The scouts, who find one or ten players at a time, and chests for the points earned by that.
 class ScoutControl final : public OpenedWith<SystemOpenData, FullScreenModuleControl> {
 public:
     explicit ScoutControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
@@ -118,7 +118,7 @@ private:
         showScore();
         loadChests();
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::AFC, "");
-        // Newcomers are led to the scout only as long as he goes for nothing.
+        // The guide only leads new players to this scout while his draw is free.
         const bool goesForNothing = ScoutData::instance().payment(ScoutData::SCOUT_TYPE_3).isFree;
         triggerGuide(goesForNothing ? GuideTrigger::Scouts : GuideTrigger::ScoutsSeen, content());
         if (const std::string_view child = SystemOpenUtil::childModuleId(data() ? data()->child : ""); !child.empty())
@@ -134,13 +134,13 @@ private:
         if (left != 0) text("panel2/mcADesc/txtCount").setText(std::to_string(left));
     }
 
-    // The scouts don't wait for them.
+    // The chests are loaded in the background.
     static void loadChests() {
         const ProtocolManager::BackgroundRequests unasked;
         ShopData::instance().loadShop(ShopType::SCOUT);
     }
 
-    // What a draw has earned is counted once the cards have gone. The shop's first offer has no chest.
+    // Updates the score only after the animation of a draw has ended. The shop's first offer has no chest.
     void showScore() {
         if (news_) return;
         const auto points = std::int32_t(BagData::instance().getItemNum(goods::ScoutScore));
@@ -182,8 +182,8 @@ private:
                            });
     }
 
-    // What the draw brings waits until the cards have told it, and the news of tasks until they have gone. Players for
-    // whom nobody waits any more come as any other goods.
+    // Holds the players back until the cards have shown them, and completed tasks until the animation is closed. If the
+    // player no longer waits for the answer, the players are shown like any other gains.
     void draw(Scout scout) {
         const int number = awaited_ = ++draws_;
         hold_ = Gains::instance().hold();
@@ -245,7 +245,7 @@ private:
     std::optional<ScoutAnimationPlayer> reveal_;
     Gains::Hold hold_;
     TaskData::Hold news_;
-    int draws_ = 0, awaited_ = 0;  // the number of the draw whose answer is awaited; 0: none
+    int draws_ = 0, awaited_ = 0;  // number of the draw whose answer is pending; 0: none
 };
 
 const ModuleClass<ScoutControl> scout("ScoutControl");

@@ -4,7 +4,7 @@
 namespace korvale {
 namespace {
 
-// The shop in which the scouts' points are spent.
+// The shop for scout points.
 class ScoutStoreControl final : public PopUpModuleControl {
 public:
     explicit ScoutStoreControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {

@@ -16,12 +16,12 @@ ExchangeCodePanel::ExchangeCodePanel() : PopUpPanel("assets.ExchangePanelView") 
 }
 
 void ExchangeCodePanel::exchange() {
-    if (!isOpen()) return;  // Enter was pressed once more
+    if (!isOpen()) return;  // Enter was pressed twice
     const std::string code = code_.text();
     if (code.empty()) return SimpleTips::showTips(code_.prompt());
     wire::ExchangeReqMsg request;
     request.set_key(code);
-    // A refused code stays in the field, to be mended.
+    // A refused code stays in the field, so that the player can correct it.
     net().call(scope_, request, [this, code](const wire::ExchangeRspMsg&) {
         if (code_.text() == code) code_.setText("");
     });

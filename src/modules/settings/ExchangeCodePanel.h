@@ -4,7 +4,7 @@
 
 namespace korvale {
 
-// The panel that takes a gift code. What it brings is announced by the server, as all gains are.
+// Redeems a gift code. Its gains arrive by a push, as all gains do.
 class ExchangeCodePanel final : public PopUpPanel {
 public:
     ExchangeCodePanel();

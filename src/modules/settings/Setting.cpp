@@ -12,14 +12,14 @@
 namespace korvale {
 namespace {
 
-// A setting: a flag that the server keeps for the account.
+// A setting, stored as a flag of the account.
 struct Setting {
     std::string_view flag;
     rt::Point at;
     bool shown = true;
 };
 constexpr std::array settings{Setting{flags::highDefinition, {368, 235}}, Setting{flags::sound, {824, 235}},
-                              Setting{"ST00102", {368, 405}, false},  // what no build offers yet
+                              Setting{"ST00102", {368, 405}, false},  // not implemented yet
                               Setting{"ST00103", {824, 405}, false},      Setting{"ST00104", {368, 485}, false},
                               Setting{"ST00105", {824, 485}, false}};
 

@@ -21,7 +21,7 @@ GoodsInfo rewardOf(std::int32_t date) {
     return day ? GoodsInfo(day->itemId, std::uint32_t(day->itemCount)) : GoodsInfo();
 }
 
-// A day of the calendar as a lamp: dark with what it brings, waiting for its tap, or burning.
+// A day of the calendar as a lamp: dark, available or lit.
 class SignRewardItem final : public BaseView {
 public:
     SignRewardItem() : BaseView("assets.dailySign.RewardItemSkin") { cell_.placeIn(clip("cell")); }
@@ -36,7 +36,7 @@ public:
         setLight(day.status == SignDayData::STATUS_SIGN);
     }
 
-    // It flickers twice and burns, then the tick drops in.
+    // The lamp flickers twice and turns on, then the tick appears.
     void light() {
         constexpr rt::Millis flicker{50};
         constexpr double grow = 0.25, drop = 0.2;
@@ -69,7 +69,7 @@ private:
     rt::Scope burning_;
 };
 
-// The calendar that is signed once a day.
+// The daily sign-in calendar.
 class DailySignControl final : public PopUpModuleControl {
 public:
     explicit DailySignControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {
@@ -86,7 +86,7 @@ private:
 
     static DailySignInfo info() {
         const DailySignInfo* known = SignData::instance().info();
-        return known ? *known : DailySignInfo{.signDay = 0, .isSigned = true};  // nothing is offered before
+        return known ? *known : DailySignInfo{.signDay = 0, .isSigned = true};  // nothing can be taken until loaded
     }
     static std::int32_t signedDays() { return info().signDay; }
 
@@ -108,7 +108,7 @@ private:
             const GoodsInfo reward = rewardOf(day.date);
             return ItemTips::show(reward.srcID, {.count = std::int32_t(reward.num)});
         }
-        // What the day brings waits until its lamp burns.
+        // Holds the reward back until the lamp is lit.
         static constexpr rt::Millis lighting{700};
         SignData::instance().sign(
             day.date,

@@ -4,11 +4,11 @@
 
 namespace korvale {
 
-// One day of the calendar, from 1.
+// A day of the calendar; `date` starts at 1.
 struct SignDayData {
     std::int32_t date = 0;
     enum Status { STATUS_NONE, STATUS_SIGN } status = STATUS_NONE;
-    bool canTake = false;  // it is today's, and today isn't signed yet
+    bool canTake = false;  // today's, not signed in yet
 
     static SignDayData of(std::int32_t date, const DailySignInfo& info) {
         const bool signedDay = date <= info.signDay;

@@ -21,7 +21,7 @@
 namespace korvale {
 namespace {
 
-// The number that the account owns; players aren't in the bags.
+// Returns the number owned by the account. Players are counted in the squad, because the bags don't contain them.
 std::int64_t ownedCount(std::int32_t propId) {
     if (!PropConfigUtil::isPlayer(propId)) return BagData::instance().getItemNum(propId);
     const FormationData& squad = FormationData::instance();
@@ -29,7 +29,7 @@ std::int64_t ownedCount(std::int32_t propId) {
            squad.countExpCards(propId);
 }
 
-// A footballer who is for sale, or pieces of one: who he is, and how far the club is with him.
+// A player, or pieces of one, for sale. Shows how many the club already has.
 class GoodsContractCell final : public GoodsRow {
 public:
     GoodsContractCell() : GoodsRow("assets.GoodsPriceItemContract") {

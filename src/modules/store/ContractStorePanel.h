@@ -4,13 +4,12 @@
 
 namespace korvale {
 
-// The page of the player market: its goods are paid with contract funds, and new ones can be had for nothing every two
-// hours.
+// The player market. Its goods cost contract funds, and a free refresh regenerates every two hours.
 class ContractStorePanel final : public StoreGoodsPanel {
 public:
     explicit ContractStorePanel(Skin skin);
 
-    rt::Signal<> toRecovery;  // where players become funds again
+    rt::Signal<> toRecovery;  // opens the screen that converts players into funds
 
 private:
     void onOpen() override;

@@ -12,10 +12,10 @@
 namespace korvale {
 namespace {
 
-// A thing on its coil, with the price below it.
+// An item on its coil in the vending machine, with its price.
 class CoilRow final : public GoodsRow {
 public:
-    // `away`: the goods whose thing has just left.
+    // `away`: id of the goods whose item is falling at the moment.
     explicit CoilRow(const std::int32_t& away) : GoodsRow("assets.ExchangeItem"), away_(away) {
         setSize(151, 318);
         cell_.placeIn(clip("thing/cell"));
@@ -70,7 +70,7 @@ ExchangeGoodsPanel::ExchangeGoodsPanel(Skin skin, ShopType type)
     });
 }
 
-// What it brings is told once it lies in the tray.
+// Holds the purchased item back until it has fallen into the tray.
 void ExchangeGoodsPanel::exchange(const ShopGoodsInfo& goods) {
     const std::int32_t bought = count();
     buy(goods, bought,

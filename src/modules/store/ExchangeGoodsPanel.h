@@ -8,8 +8,7 @@
 
 namespace korvale {
 
-// A shop that is a vending machine: of the goods in its glass one is chosen, exchanged for points, and falls into the
-// tray.
+// A shop for points in the form of a vending machine: the selected item falls into the tray.
 class ExchangeGoodsPanel : public StoreGoodsPanel {
 public:
     ExchangeGoodsPanel(Skin skin, ShopType type);
@@ -29,12 +28,12 @@ private:
     HButton okBtn_{clip("okBtn")};
     PageArrows arrows_{goods_, clip("btnLeft"), clip("btnRight")};
     PictureSlot money_{picture("mcMoney")};
-    std::optional<PictureSlot> man_, thing_;  // on a display with room for them
+    std::optional<PictureSlot> man_, thing_;  // only in skins that have space for them
     VendingScene scene_{*this};
-    std::int32_t away_ = 0;  // the goods whose thing is on its way to the tray
+    std::int32_t away_ = 0;  // id of the goods whose item is falling; 0: none
 };
 
-// A shop of this kind that also asks how many.
+// A vending machine that also lets the player choose the quantity.
 class LadderExchangeGoodsPanel final : public ExchangeGoodsPanel {
 public:
     LadderExchangeGoodsPanel(Skin skin, ShopType type);
@@ -45,7 +44,7 @@ private:
     void updatePriceAndLimit();
 
     HNumberStepper stepper_{skin()};
-    std::int32_t chosen_ = 0;  // whose bounds the stepper has
+    std::int32_t chosen_ = 0;  // goods id that the stepper's range belongs to
 };
 
 }  // namespace korvale

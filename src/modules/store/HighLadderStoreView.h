@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// The panel in which the ladder's points are spent; two of its three shops open later.
+// The three shops for ladder points. Two of them need a higher level.
 class HighLadderStoreView final : public PopUpPanel {
 public:
     HighLadderStoreView();

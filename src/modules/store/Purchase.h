@@ -8,17 +8,17 @@
 
 namespace korvale {
 
-// The one way in which screens buy from the shops. Nothing is asked for that the player can't pay; he is offered the
-// currency that he lacks. `bought` comes after a purchase only.
+// Purchases in the shops, for all screens. They aren't sent if the player can't pay; he is then offered to buy the
+// missing currency. `bought` is only called after a successful purchase.
 using Bought = std::function<void()>;
 
-// Buys at once. False: it can't be paid, or the shop has other goods by now.
+// Buys without asking. Returns false if the player can't pay or the shop no longer has this offer.
 bool buyOffer(ShopType shop, const ShopGoodsInfo& offer, std::int32_t count, Bought bought = {});
 
-// Asks how many; what is sold out doesn't ask.
+// Asks for the quantity, then buys. Does nothing if the goods are sold out.
 void askToBuy(rt::Scope& scope, ShopType shop, const ShopGoodsInfo& offer, Bought bought = {});
 
-// Whether that much is there; if not, the player reads so.
+// Returns whether the player can pay this price, and tells him if not.
 bool canPay(std::int32_t currency, std::int64_t price);
 
 }  // namespace korvale

@@ -11,14 +11,14 @@
 namespace korvale {
 namespace {
 
-// An offer on a shelf, which carries its price.
+// An offer on a shelf, with its price tag.
 class ShelfCell : public GoodsPriceCell {
 public:
     ShelfCell() : GoodsPriceCell("assets.store.PriceItem") {}
 
     void show(const ShopGoodsInfo& goods) {
         GoodsPriceCell::show(goods);
-        // The price stands in the middle under its thing.
+        // Centres the price below the item.
         constexpr float cell = 133, coin = 36;
         rt::TextField& cost = price_.text("costValueTxt");
         const float left = (cell - coin - cost.textWidth()) / 2;
@@ -31,7 +31,7 @@ std::unique_ptr<GoodsRow> shelfRow() {
     return std::make_unique<CellRow<ShelfCell>>("assets.store.ShelfItem", 1.1f, rt::Point{226, 224});
 }
 
-// The screen of the shops: three under one awning.
+// The three shops, under one awning.
 class StoreControl final : public OpenedWith<SystemOpenData, FullScreenModuleControl> {
 public:
     explicit StoreControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
@@ -61,7 +61,7 @@ private:
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::SHOP_PANEL, titles[tab]);
     }
 
-    // New goods bring wind under the awning.
+    // The awning swings when a shop has new goods.
     void swing() {
         constexpr double half = 0.15, whole = 0.3, all = 0.6;
         constexpr float depth = 4;

@@ -60,7 +60,7 @@ void StoreGoodsPanel::close() {
     onClose();
 }
 
-// Shelves don't stay bare after a refusal.
+// After a refusal, the list is requested again.
 void StoreGoodsPanel::load() {
     ShopData::instance().loadShop(type, rt::bound(open_, [this](std::int32_t errCode) {
                                       if (errCode > 0) loadIn(int(retryDelay / rt::Seconds(1)));
@@ -83,15 +83,15 @@ void StoreGoodsPanel::showShop() {
     if (isSame) {
         goods_.update(shop->goods);
     } else {
-        CountPanel::close();  // it asks for what has gone
+        CountPanel::close();  // its offer may no longer exist
         goods_.setData(shop->goods);
         renewed.emit();
     }
-    if (auto* shelf = find<rt::DisplayObject>("spareShelf"))  // seen on tablets, unless goods pass over it
+    if (auto* shelf = find<rt::DisplayObject>("spareShelf"))  // only in the tablet skin; hidden if the list scrolls
         shelf->setVisible(goods_.isAtStart() && goods_.isAtEnd());
     if (auto* time = find<rt::TextField>("cdTxt"))
         time->setText(shop->nextTime > 0 ? refreshTimeText(shop->nextTime, ServerClock::time()) : "");
-    // A list that has run out by now comes anew a second later: the server may not know yet that it has.
+    // If the list has already expired, waits one second, because the server may not have new goods yet.
     if (shop->nextTime > 0) loadIn(std::max(1, shop->leftSeconds()));
     showRefreshCost();
     onGoods();

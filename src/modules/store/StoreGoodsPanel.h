@@ -12,7 +12,7 @@
 
 namespace korvale {
 
-// An offer as a shop's list shows it.
+// A row or cell of a shop's list.
 class GoodsRow : public BaseView {
 public:
     using BaseView::BaseView;
@@ -23,12 +23,12 @@ public:
 template <std::derived_from<GoodsPriceCell> Cell>
 class CellRow final : public GoodsRow {
 public:
-    // The cell stands in "cell" of the skin. What reaches beyond `size` lies over the next row.
+    // The cell is placed in the skin's "cell". Parts of it outside `size` overlap the next row.
     CellRow(const char* skin, float scale, rt::Point size) : GoodsRow(skin) {
         setSize(size.x, size.y);
         cell_.content().setScale(scale);
         clip("cell").add(cell_.content().shared_from_this());
-        clip("cell").setInteractiveChildren(false);  // all of the row is tapped
+        clip("cell").setInteractiveChildren(false);  // the whole row is the touch target
     }
 
     void show(const ShopGoodsInfo& goods, bool selected) override {
@@ -40,15 +40,14 @@ private:
     Cell cell_;
 };
 
-// A shop's goods, as long as it is open: they change when their time has come, and before that on demand. A tap on
-// some asks how many are bought.
+// The goods of a shop. The list is renewed when it expires or when the player pays for new goods.
 class StoreGoodsPanel : public BaseView {
 public:
     using MakeRow = std::function<std::unique_ptr<GoodsRow>()>;
     StoreGoodsPanel(Skin skin, ShopType type, ListOptions look, MakeRow makeRow);
 
     const ShopType type;
-    rt::Signal<> renewed;  // it has other goods
+    rt::Signal<> renewed;  // the shop has other goods
 
     void open();
     void close();
@@ -56,12 +55,12 @@ public:
 protected:
     virtual void onOpen() {}
     virtual void onClose() {}
-    virtual void onGoods() {}  // what is shown of them may have changed
+    virtual void onGoods() {}  // the goods or the refresh cost may have changed
     virtual void choose(const ShopGoodsInfo& goods);
     void buy(const ShopGoodsInfo& goods, std::int32_t count, std::function<void()> bought);
     void showRefreshCost();
 
-    rt::Scope open_;  // the player sees it
+    rt::Scope open_;  // from open() to close()
     ScrollList<GoodsRow, ShopGoodsInfo, &ShopGoodsInfo::id> goods_;
 
 private:
@@ -75,7 +74,7 @@ private:
     Countdown untilRenewed_;
 };
 
-// The cost of new goods on demand; nothing as long as the player market has free ones left.
+// Returns the price in diamonds of new goods; 0 while the player market has free refreshes.
 std::int32_t refreshCost(const ShopInfo& shop, std::int32_t freeRefreshes);
 std::string refreshTimeText(std::int64_t moment, std::int64_t now);  // "明日 05:00"
 

@@ -6,13 +6,13 @@
 
 namespace korvale {
 
-// A vending machine gives something out: the coil turns, the thing tips over the edge and falls into the tray, whose
-// flap swings open. A tap anywhere skips it.
+// The animation of a purchase: the item tips over the edge of its shelf and falls into the tray, whose flap opens. A
+// tap skips the animation.
 class VendingScene {
 public:
     explicit VendingScene(BaseView& machine);
 
-    // From a place of the machine. `ended` comes once, whether the player saw all of it or not.
+    // `from`: start position in the machine. `ended` is called exactly once, even if the animation is skipped.
     void play(const CellLook& thing, rt::Point from, std::function<void()> ended);
     void finish();
 

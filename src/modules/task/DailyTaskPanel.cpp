@@ -17,7 +17,7 @@
 
 namespace korvale {
 namespace {
-constexpr double behindTheBoard = 84;  // the mower's length, which the day's score would hide
+constexpr double behindTheBoard = 84;  // length of the mower, which the score display would otherwise cover
 
 std::string giftName(std::size_t index) {
     return fmt::format("lawn/scoreGift{}", index);
@@ -54,7 +54,7 @@ void DailyTaskPanel::showScore(bool animated) {
         clip(giftName(i) + "/giftIcon").gotoAndStop(int(TaskData::statusOf(gifts[i])) + 2);
         text(giftName(i) + "/scoreTxt").setText(std::to_string(gifts[i].scoreStep));
     }
-    // The mower drives to the edge of what is mown.
+    // The mower drives to the end of the mown area.
     const double mown = std::max(1.f, fullWidth_ * float(score_) / float(fullScore));
     const double time = animated ? 0.8 : 0;
     part("lawn/mown").setVisible(score_ > 0);

@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// The page of the day's tasks, on a pitch that they mow: the gifts for the day's score lie in its grass.
+// The daily tasks. A mower on a lawn shows the day's score, and gifts mark the scores that unlock them.
 class DailyTaskPanel final : public TaskListPanel {
 public:
     explicit DailyTaskPanel(Skin skin);

@@ -18,7 +18,7 @@
 namespace korvale {
 namespace {
 
-// The screens on which a kind of task is done.
+// The screen to open for each kind of task.
 constexpr std::pair<std::int32_t, std::string_view> screens[] = {
     {TaskInfo::Career, ModuleIds::CopyModule},    {TaskInfo::Sponsor, ModuleIds::PVPModule},
     {TaskInfo::Recruit, ModuleIds::ScoutModule},  {TaskInfo::Train, ModuleIds::LineupModule},
@@ -61,7 +61,7 @@ void MainTaskItemView::show(const TaskPtr& task, bool isFirst) {
     rewards_[1].show({half, task->rewards.end()});
 }
 
-// The ring and the number, which stand beside the sign together with what the task asks for.
+// Shows the progress as a ring and a number. The number is centred together with the description.
 void MainTaskItemView::showStep(bool isComplete) {
     constexpr float middle = 122, radius = 40, oneLine = 27, room = 60;
     rt::Shape& ring = shape("ring");

@@ -10,12 +10,12 @@
 
 namespace korvale {
 
-// A row with a task of the story.
+// A row with a main task.
 class MainTaskItemView final : public BaseView {
 public:
     explicit MainTaskItemView(Skin skin);
 
-    void show(const TaskPtr& task, bool isFirst);  // the one whose reward is fetched next
+    void show(const TaskPtr& task, bool isFirst);  // isFirst: the first complete task, whose button is green
 
 private:
     void go();
@@ -23,10 +23,10 @@ private:
 
     TaskPtr task_;
     HButton mcGoto_{clip("mcGoto")}, mcGet_{clip("mcGet")}, mcGetFirst_{clip("mcGetFirst")};
-    std::array<GoodsStrip, 2> rewards_;  // below each other
+    std::array<GoodsStrip, 2> rewards_;  // two rows
 };
 
-// The page of the story's next tasks, four at a time.
+// The page of the main tasks, which shows the next four.
 class MainTaskPanel final : public BaseView {
 public:
     explicit MainTaskPanel(Skin skin);
@@ -39,7 +39,7 @@ private:
     void takeAll();
 
     std::vector<std::unique_ptr<MainTaskItemView>> items_;
-    std::vector<std::int32_t> takeable_;  // of those shown
+    std::vector<std::int32_t> takeable_;  // ids of the visible tasks whose reward can be taken
     HButton mcAllGet_{clip("mcAllGet")};
     rt::Scope shown_;
 };

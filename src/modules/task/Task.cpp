@@ -14,7 +14,7 @@ namespace {
 
 constexpr int mainTab = 0, dailyTab = 1, achieveTab = 2;
 
-// The screen of the player's tasks: the story's, those of the day, his achievements.
+// The player's tasks: main tasks, daily tasks and achievements.
 class TaskControl final : public OpenedWith<SystemOpenData, FullScreenModuleControl> {
 public:
     explicit TaskControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
@@ -22,7 +22,7 @@ public:
                                           {Badge::TASK_DAILY, "dailyTipsMark"},
                                           {Badge::TASK_ACHIEVE, "achieveTipsMark"}})
             CounterManager::instance().bindBadge(badge, part(mark));
-        // Locks reach as far as the tabs under them.
+        // Locks have the same touch area as the tabs below them.
         constexpr rt::Point touched{1, 1.5f};
         tabs_.enlargeTabs(touched);
         for (LevelLockButton* lock : locks_) UIUtil::enlargeHitArea(lock->content(), touched);

@@ -27,7 +27,7 @@ void fillRow(BaseView& row, const TaskPtr& task, ListRowState place) {
         row.text(field).setTextColour(place.selected ? themeColour("night") : themeColour("text2"));
 }
 
-// The button under a task.
+// The state of the button below a task.
 struct Action {
     const char* label;
     bool enabled;
@@ -83,7 +83,7 @@ void TaskListPanel::refresh() {
     showDetail();
 }
 
-// Brings what has been earned into sight.
+// Selects the first complete task and scrolls to it.
 void TaskListPanel::showFirstComplete() {
     const auto complete = std::ranges::find_if(tasks_.data(), &TaskInfo::isComplete,
                                                [](const TaskPtr& task) -> const TaskInfo& { return *task; });

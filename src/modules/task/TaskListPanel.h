@@ -10,11 +10,10 @@
 
 namespace korvale {
 
-// A list of tasks beside what the chosen one asks for and brings, with the button that takes its reward or leads to
-// where it is done.
+// A list of tasks with the details of the selected one, and a button that takes its reward or opens the screen for it.
 class TaskListPanel : public BaseView {
 public:
-    // Over a page of a screen, to which the player returns from there.
+    // `returnModule`: the screen that the player returns to from there.
     TaskListPanel(Skin skin, TaskInfo::Type type, std::string_view returnModule,
                   const char* rowSkin = "assets.task.TaskListItemSkin");
 

@@ -24,7 +24,7 @@ constexpr int bidStep = 10;
 constexpr std::size_t chanceLamps = 10;
 constexpr rt::Millis flicker{90};
 
-// The screen of the super league's transfer market: a few players, and what each may cost.
+// The transfer market of the super league.
 class SuperLeagueTransfeControl final : public FullScreenModuleControl {
 public:
     explicit SuperLeagueTransfeControl(ModuleSetup setup);
@@ -47,10 +47,10 @@ private:
     TransferTable table_{*this};
     HNumberStepper price_{clip("table/desk/paper/price/mcStep")};
     HButton btnRef_{clip("btnRef")}, btnTalk_{clip("offer/btnTalk")}, btnDetail_{clip("offer/btnDetail")};
-    std::optional<int> chance_;  // that the lamps show
+    std::optional<int> chance_;  // shown by the lamps
     rt::Scope flickering_;
     Countdown cooling_;
-    Gains::Hold held_;  // until the result has been told
+    Gains::Hold held_;  // until the result has been shown
     TransfeReportPanel report_;
 };
 
@@ -108,7 +108,7 @@ void SuperLeagueTransfeControl::showMarket() {
     showOffer();
 }
 
-// A lamp for each ten percent. What has come on flickers twice.
+// One lamp per ten percent. New ones flicker twice.
 void SuperLeagueTransfeControl::showChance(int percent) {
     constexpr int flickers = 4;
     text("txtRPRadio").setText(fmt::format("{}%", percent));
@@ -130,7 +130,7 @@ void SuperLeagueTransfeControl::light(float lamps) {
 }
 
 void SuperLeagueTransfeControl::showOffer() {
-    if (table_.isTalking()) return;  // what has come of it is shown behind that
+    if (table_.isTalking()) return;  // the table shows the result first
     const Offer* offer = offers_.selected();
     const auto* player = offer ? PlayerConfig::instance().getPlayerConfig(offer->player_id()) : nullptr;
     part("offer").setVisible(player);
@@ -155,7 +155,7 @@ void SuperLeagueTransfeControl::showOffer() {
 
 void SuperLeagueTransfeControl::showPlayer(const PlayerConfigInfo& player) {
     constexpr float gap = 8;
-    constexpr int gradeA = 5, gradeS = 6;  // frames for who has no title
+    constexpr int gradeA = 5, gradeS = 6;  // frames for players without a title
     clip("offer/plate/mcPosition").gotoAndStop(player.pos);
     rt::TextField& name = text("offer/plate/txtName");
     name.setText(player.name);
@@ -175,7 +175,7 @@ void SuperLeagueTransfeControl::showPlayer(const PlayerConfigInfo& player) {
     text("offer/plate/collection/txtJH").setText(activated.value_or(false) ? "已激活" : "未激活");
 }
 
-// When his time has passed he talks again.
+// When the countdown ends, the player can be made another offer.
 void SuperLeagueTransfeControl::coolDown(const Offer& offer) {
     const auto tell = [this, grid = offer.grid()](std::int64_t left) {
         text("offer/mcTime/txtTime").setText(DateUtil::formatSeconds(double(left)));
@@ -203,7 +203,7 @@ void SuperLeagueTransfeControl::bid() {
 }
 
 void SuperLeagueTransfeControl::tell(std::int32_t grid, bool isAgreed) {
-    if (!held_) held_ = Gains::instance().hold();  // the answer was late
+    if (!held_) held_ = Gains::instance().hold();  // after a late answer
     const int index = offers_.indexOf(grid);
     const auto* player = index < 0 ? nullptr : PlayerConfig::instance().getPlayerConfig(offers_[index].player_id());
     table_.decide(isAgreed, [this, isAgreed, player] {

@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// What a player says who has signed.
+// The message of a player who has signed.
 class TransfeReportPanel final : public PopUpPanel {
 public:
     TransfeReportPanel() : PopUpPanel("assest.transfeReportSkin") {
@@ -23,7 +23,7 @@ public:
     }
 
 private:
-    float dimming() const override { return 0.3f; }  // he is seen
+    float dimming() const override { return 0.3f; }  // keeps the player visible
     void onClose() override {
         if (closed_) std::exchange(closed_, {})();
     }

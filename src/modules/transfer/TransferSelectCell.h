@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// The cell of an offer of the transfer market: whom it is about, and how far the club is with him.
+// An offer of the transfer market: the player, and whether he has signed or refused.
 class TransferSelectCell final : public ItemCell {
 public:
     TransferSelectCell() { addChild(marks_); }

@@ -10,8 +10,8 @@ namespace korvale {
 namespace {
 
 constexpr double slideTime = 0.3, backTime = 0.12, stampTime = 0.12, joltTime = 0.1;
-constexpr rt::Millis readTime{800}, stampSeen{600};  // he reads while the paper still comes
-constexpr float farAway = 14, farScale = 0.73f;      // of the paper before him
+constexpr rt::Millis readTime{800}, stampSeen{600};  // reading begins while the paper still moves
+constexpr float farAway = 14, farScale = 0.73f;      // of the paper in front of the player
 constexpr float faceHeight = 450, moodWidth = 411, defaultWidth = 326;
 constexpr float stampFrom = 2, jolt = 5;
 
@@ -34,7 +34,7 @@ void TransferTable::seat(const PlayerConfigInfo* player, Stamp stamp) {
     if (player) look(stamp == Stamp::Signed ? "laugh" : stamp == Stamp::Failed ? "grim" : "warm");
 }
 
-// Where there is no picture of that mood he looks as always. Who has signed wears the user's shirt.
+// Falls back to the normal portrait if there is none for this mood. A player who has signed wears the user's shirt.
 void TransferTable::look(const std::string& mood) {
     const std::string shirt = mood == "laugh" ? "." + UserData::instance().userInfo.icon : "";
     const std::string path = fmt::format("imgAssets/player/mood/{}{}/{}.png", mood, shirt, player_->icon);
@@ -90,7 +90,7 @@ void TransferTable::slide(float to, double seconds) {
 }
 
 void TransferTable::decide(bool agreed, std::function<void()> told) {
-    if (!std::exchange(talking_, true)) hasRead_ = true;  // the answer was late
+    if (!std::exchange(talking_, true)) hasRead_ = true;  // after a late answer
     thinking_.setVisible(true);
     agreed_ = agreed;
     told_ = std::move(told);

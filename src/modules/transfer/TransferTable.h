@@ -8,20 +8,19 @@
 
 namespace korvale {
 
-// The table at which a player is talked to: he reads the paper that is pushed towards him, and a stamp says what has
-// come of it.
+// The negotiation table: the player reads the contract that is pushed towards him, then a stamp shows the result.
 class TransferTable {
 public:
     explicit TransferTable(BaseView& skin);
 
     enum class Stamp { None, Signed, Failed };
-    void seat(const PlayerConfigInfo* player, Stamp stamp);  // null: nobody sits there
+    void seat(const PlayerConfigInfo* player, Stamp stamp);  // null: empty seat
     void showPrice(int price, int lowest, int highest);
 
-    void push();  // the paper to him
+    void push();  // pushes the contract to him
     void decide(bool agreed, std::function<void()> told);
     bool isTalking() const { return talking_; }
-    void rest();  // whatever has become of it
+    void rest();  // ends the animation and resets the table
 
 private:
     void look(const std::string& mood);
