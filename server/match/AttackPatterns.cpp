@@ -10,8 +10,8 @@ namespace {
 
 using enum Way;
 
-// From the kick-off: wing cross, overlap, through ball, up, back and through, long shot, over the top, switch, cutting
-// inside.
+// From the kick-off: wing cross, overlap, through ball, up-back-and-through, long shot, ball over the top, switch of
+// play, cutting inside.
 constexpr std::array<AttackPattern, 8> fromKickOff{{
     {{{{Feet, {-12, 6}}, {Feet, {5, 18}}, {Over, {29, 26}}, {Cross, {45, -2}}}}, 4, 0, 0.1f, true, false, 0.15f},
     {{{{Feet, {-12, 6}}, {Feet, {3, 20}}, {Run, {29, 28}}, {Cross, {45, 1}}}}, 4, 0, 0.1f, true, false, 0.15f},
@@ -34,8 +34,8 @@ constexpr std::array<AttackPattern, 8> afterWinning{{
     {{{{Carry, {25, 4}}, {Carry, {39, 3}}}}, 2, 0, 0, false, false, 0.03f},
 }};
 
-// The way to the last station loses the ball: before the own goal, where the others press, across the own half, in
-// midfield, down the wing, with a long ball, running into a man.
+// The pass or carry to the last waypoint loses the ball: in front of the own goal, under pressing, across the own half,
+// in midfield, down the wing, with a long ball, by running into an opponent.
 constexpr std::array<AttackPattern, 6> losing{{
     {{{{Feet, {-12, 6}}, {Feet, {-29, -8}}, {Feet, {-26, 12}}}}, 3, 0, 0, false, true, 1},
     {{{{Feet, {-20, 10}}, {Feet, {-25, -13}}}}, 2, 0, 0, false, false, 1},
@@ -45,7 +45,7 @@ constexpr std::array<AttackPattern, 6> losing{{
     {{{{Feet, {-18, 5}}, {Carry, {-7, -3}}}}, 2, 0, 0, false, false, 1},
 }};
 
-std::span<const AttackPattern> sketchesOf(AttackStart moment) {
+std::span<const AttackPattern> patternsFor(AttackStart moment) {
     if (moment == AttackStart::KickOff) return fromKickOff;
     if (moment == AttackStart::Won) return afterWinning;
     return losing;
@@ -60,7 +60,7 @@ int numberOf(AttackStart moment, int kind) {
 }  // namespace
 
 AttackPattern AttackPatterns::draw(AttackStart moment, Dice& dice) const {
-    const std::span<const AttackPattern> all = sketchesOf(moment);
+    const std::span<const AttackPattern> all = patternsFor(moment);
     std::array<float, 8> weights{};
     float sum = 0;
     const auto last =
@@ -68,7 +68,7 @@ AttackPattern AttackPatterns::draw(AttackStart moment, Dice& dice) const {
     for (std::size_t i = 0; i < all.size(); ++i) {
         const auto at = std::find(seen_.rbegin(), seen_.rend(), numberOf(moment, int(i)));
         weights[i] = at == seen_.rend() ? 1 : at - seen_.rbegin() < 2 ? 0.15f : 0.5f;
-        // Nobody makes the same blunder again at once.
+        // The same kind of turnover never happens twice in a row.
         if (moment == AttackStart::Losing && at != seen_.rend() && at == last) weights[i] = 0;
         weights[i] *= all[i].weight;
         sum += weights[i];
@@ -76,18 +76,18 @@ AttackPattern AttackPatterns::draw(AttackStart moment, Dice& dice) const {
     std::size_t kind = 0;
     for (float left = dice.share() * sum; kind + 1 < all.size() && left >= weights[kind]; ++kind) left -= weights[kind];
 
-    AttackPattern sketch = all[kind];
-    sketch.kind = std::int8_t(kind);
-    sketch.lostBefore = lost_;
-    if (sketch.shotFrom == 0) sketch.shotFrom = dice.between(0.13f, 0.38f);
+    AttackPattern pattern = all[kind];
+    pattern.kind = std::int8_t(kind);
+    pattern.lostBefore = lost_;
+    if (pattern.shotFrom == 0) pattern.shotFrom = dice.between(0.13f, 0.38f);
     const float side = dice.chance(0.5f) ? 1.0f : -1.0f;
-    for (Waypoint& waypoint : sketch.waypoints)
+    for (Waypoint& waypoint : pattern.waypoints)
         waypoint.at = {waypoint.at.x + dice.about(2.5f), waypoint.at.z * side + dice.about(2.5f)};
-    return sketch;
+    return pattern;
 }
 
-void AttackPatterns::remember(AttackStart moment, const AttackPattern& sketch, Vec end) {
-    seen_.push_back(numberOf(moment, sketch.kind));
+void AttackPatterns::remember(AttackStart moment, const AttackPattern& pattern, Vec end) {
+    seen_.push_back(numberOf(moment, pattern.kind));
     if (moment == AttackStart::Losing) lost_ = {end.x, std::abs(end.z)};
 }
 

@@ -10,7 +10,8 @@ namespace korvale::server::match {
 
 class Dice;
 
-// Ways of the ball to the next station of an attack.
+// How the ball gets to the next waypoint of an attack: a pass to feet, a pass into the run, a lofted pass, a dribble, a
+// cross.
 enum class Way : std::uint8_t { Feet, Run, Over, Carry, Cross };
 
 struct Waypoint {
@@ -18,28 +19,28 @@ struct Waypoint {
     Vec at;
 };
 
-// A sketch of an attack: from station to station, then the shot. Places are those of the side that attacks.
+// The pattern of an attack: waypoints, then the shot. Coordinates are as the attacking side sees the pitch.
 struct AttackPattern {
     std::array<Waypoint, 4> waypoints{};
     std::int8_t count = 0;
-    std::int8_t kind = 0;    // its place in the list
-    float shotFrom = 0;      // the least opening between the posts; 0: as it comes
-    bool firstTime = false;  // the shot, without a touch before it
-    bool press = false;      // the others come far forward
-    float weight = 1;        // less for those that come off easily, so that none is seen too often
-    Vec lostBefore{99, 99};  // where the blunder before this one ended, turned to the left wing
+    std::int8_t kind = 0;    // index in the list
+    float shotFrom = 0;      // the smallest opening between the posts for a shot, see opening(); 0: drawn at random
+    bool firstTime = false;  // shoots without controlling the ball first
+    bool press = false;      // the opponents press high
+    float weight = 1;  // relative probability; lower for patterns that succeed easily, so that none is seen too often
+    Vec lostBefore{99, 99};  // where the previous turnover ended, mirrored to the left wing
 
     bool repeats(Vec lost) const { return distance({lost.x, std::abs(lost.z)}, lostBefore) < 10; }
 };
 
-// Moments from which attacks begin.
+// The situations in which an attack starts.
 enum class AttackStart { KickOff, Won, Losing };
 
-// The book of all sketches: draws one, seldom of the kinds that the match has seen come off.
+// Draws attack patterns at random. Kinds that the match has already shown are less likely.
 class AttackPatterns {
 public:
     AttackPattern draw(AttackStart moment, Dice& dice) const;
-    void remember(AttackStart moment, const AttackPattern& sketch, Vec end);
+    void remember(AttackStart moment, const AttackPattern& pattern, Vec end);
 
 private:
     std::vector<int> seen_;

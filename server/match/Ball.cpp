@@ -4,9 +4,9 @@ namespace korvale::server::match {
 namespace {
 
 constexpr float gravity = 9.81f, drag = 0.0133f, roll = 1.1f;
-constexpr float reach = 0.2f;  // from the middle of a post to that of a ball that touches it
+constexpr float reach = 0.2f;  // between the centres of a post and of a ball that touches it
 
-// Inside the goal the net takes the speed from it: the roof its climb too, and the back hardly throws it back.
+// The net slows the ball down: the roof also stops its rise, and the back hardly returns it.
 void catchInNet(Flight::Spot& spot, Vec& speed, float& up, float side) {
     constexpr float roof = goalHeight - ballRadius;
     if (spot.height > roof) {
@@ -34,8 +34,8 @@ void catchInNet(Flight::Spot& spot, Vec& speed, float& up, float side) {
     hold(spot.at.z, speed.z, goalHalfWidth - ballRadius);
 }
 
-// Beyond the lines low balls die at the boards, so that none comes back past the goal as if it were in; the crowd
-// catches what flies over them. True when it does.
+// Behind the lines, the boards stop low balls, so that none rolls back past the goal as if it had been in. The crowd
+// catches high ones; returns true then.
 bool leavePitch(Flight::Spot& spot, Vec& speed) {
     constexpr float boards = pitch::boardDistance - ballRadius, aisle = 1.3f, rise = 0.5f, hands = 0.9f;
     bool caught = false;

@@ -8,14 +8,14 @@
 
 namespace korvale::server::match {
 
-// A kick, as it leaves the foot or the head.
+// The ball's velocity when it leaves the foot or the head.
 struct Kick {
     Vec speed;
     float up = 0;
     float curl = 0;  // sideways, in m/s², while it is in the air
 };
 
-// The flight of a free ball, worked out when it is kicked: where it is at each frame from then on.
+// The trajectory of a free ball, computed for `framesAhead` frames when it is kicked.
 struct Flight {
     static constexpr int framesAhead = 150, never = 1 << 20;
     struct Spot {
@@ -30,11 +30,13 @@ struct Flight {
     float speedAt(int frame) const;
 
     std::array<Spot, framesAhead> spots{};
-    std::int32_t goal = never, out = never;  // the frame at which it crosses a line, between the posts or elsewhere
+    // the frame at which it crosses a goal line between the posts, or any line elsewhere
+    std::int32_t goal = never, out = never;
     bool post = false, bar = false;
 };
 
-// Kicks that bring the ball over a distance: along the ground with a speed on arrival, or through the air in a time.
+// Speed, time and kick of a ground pass that arrives with the speed `arrival`, and the kick of a lofted ball that
+// arrives after `time`.
 float groundSpeed(float distance, float arrival);
 float groundTime(float speed, float arrival);
 Kick groundPass(Vec from, Vec to, float arrival);

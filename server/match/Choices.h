@@ -6,10 +6,10 @@
 
 namespace korvale::server::match {
 
-inline constexpr float minCarryTime = 0.2f;  // until the next decision
+inline constexpr float minCarryTime = 0.2f;  // seconds until the next decision
 inline constexpr int maxChoices = 10;
 
-// Choices of the man with the ball, the best first.
+// The options of the player with the ball, sorted by descending score.
 struct Choices {
     std::array<Choice, maxChoices> list;
     int count = 0;
@@ -17,10 +17,10 @@ struct Choices {
     void add(const Choice& choice);
 };
 
-// Choices that serve the task. `firstTime`: the ball has just reached him and still has its speed.
+// Returns options that serve the task. `firstTime`: the ball has just arrived and still has its speed.
 Choices considerAttack(MatchState& world, bool firstTime);
 
-// Choices that lose the ball: passes that the other side will cut out, and ways to get there.
+// Returns options that lose the ball: passes that the other side will intercept, and moves that prepare them.
 Choices considerTurnover(MatchState& world, bool firstTime);
 
 }  // namespace korvale::server::match

@@ -6,7 +6,7 @@
 
 namespace korvale::server::match {
 
-// Dice that can be disturbed, copied and set back, and fall the same with every standard library.
+// A seeded random generator that can be copied and restored. Its numbers are the same with every standard library.
 class Dice {
 public:
     explicit Dice(std::uint64_t seed) : state_(seed) {}

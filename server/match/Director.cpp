@@ -11,52 +11,52 @@
 namespace korvale::server::match {
 namespace {
 
-// A decision that may be taken back, with what else the man could have done.
+// A decision that can be undone, with the player's other options.
 struct Decision {
-    Simulation::Snapshot mark;
+    Simulation::Snapshot snapshot;
     Choices choices;
     int tried = 0;
 };
-constexpr std::size_t maxDecisions = 40;  // in a row, as a rule
+constexpr std::size_t maxDecisions = 40;  // a typical maximum, for reserve()
 
 bool isReached(const Task& task, Vec ball) {
     const Waypoint& waypoint = task.waypoint();
     if (waypoint.way == Way::Carry) return ball.x > waypoint.at.x - 2;
     if (distance(ball, waypoint.at) < 11) return true;
-    const bool backwards = task.next > 0 && waypoint.at.x < task.sketch.waypoints[task.next - 1].at.x;
+    const bool backwards = task.next > 0 && waypoint.at.x < task.pattern.waypoints[task.next - 1].at.x;
     return !backwards && !task.loses && ball.x > waypoint.at.x - 10;
 }
 
-// Stations that the ball has reached or passed are left out.
+// Skips the waypoints that the ball has reached or passed.
 void moveOn(MatchState& w, const Places& places) {
     Task& task = w.task;
-    // The kick-off goes to the first one.
-    if (w.heldSince == 0) return nameRunners(w, places);
+    // The pass from the kick-off goes to the first waypoint.
+    if (w.heldSince == 0) return chooseRunners(w, places);
     const int before = task.next;
     const bool received =
-        task.judged != w.heldSince;  // by a pass; who runs on by himself only gets to where he carries it
+        task.judged != w.heldSince;  // by a pass; a player who keeps the ball only completes waypoints that are carries
     task.judged = w.heldSince;
     while (!task.lastWaypointReached() && isReached(task, own(task.side, w.ball)) && (received || task.isCarried()))
         ++task.next;
-    if (task.next != before || task.runners[0] == nobody) nameRunners(w, places);
+    if (task.next != before || task.runners[0] == nobody) chooseRunners(w, places);
 }
 
-bool isOver(const Task& task, StepResult news, const MatchState& w) {
-    if (news == StepResult::Lost)
-        return task.loses && w.time >= task.from && !task.sketch.repeats(own(task.side, w.ball)) &&
+bool isOver(const Task& task, StepResult result, const MatchState& w) {
+    if (result == StepResult::Lost)
+        return task.loses && w.time >= task.from && !task.pattern.repeats(own(task.side, w.ball)) &&
                (task.blunder().way != Way::Over || w.choice.astray);
     if (task.loses) return false;
-    return news == (task.goal ? StepResult::Goal : StepResult::Missed) && w.time >= task.from;
+    return result == (task.goal ? StepResult::Goal : StepResult::Missed) && w.time >= task.from;
 }
 
-bool isSelfish(const Task& task, const MatchState& w) {
+bool holdsBallTooLong(const Task& task, const MatchState& w) {
     return w.holder != nobody && !w.kicks && w.time - w.heldSince > task.patience();
 }
 
-bool isDeadEnd(const Task& task, StepResult news, const MatchState& w) {
+bool isDeadEnd(const Task& task, StepResult result, const MatchState& w) {
     const bool fliesFar = w.shot || (w.holder == nobody && w.choice.astray);
-    return isSelfish(task, w) ||
-           (news != StepResult::None && news != StepResult::Decide && news != StepResult::FirstTouch) ||
+    return holdsBallTooLong(task, w) ||
+           (result != StepResult::None && result != StepResult::Decide && result != StepResult::FirstTouch) ||
            w.pressedFor > (task.loses && task.blunder().way == Way::Carry ? 2 : 1) ||
            (task.loses ? w.uncontested && w.choice.astray : w.missed) || w.time > task.to + (fliesFar ? 2.0f : 0.4f);
 }
@@ -65,19 +65,19 @@ bool isDeadEnd(const Task& task, StepResult news, const MatchState& w) {
 
 bool Director::backtrack(Simulation& course, float budget) {
     std::vector<Decision> decisions;
-    decisions.reserve(maxDecisions);  // each is large
+    decisions.reserve(maxDecisions);  // each one is large
     int failures = 0;
     float played = 0;
     MatchState& w = course.world;
     while (played < budget) {
-        const StepResult news = course.step();
+        const StepResult result = course.step();
         played += stepTime;
-        if (isOver(w.task, news, w)) return true;
-        const bool decides = news == StepResult::Decide || news == StepResult::FirstTouch;
-        bool failed = isDeadEnd(w.task, news, w);
+        if (isOver(w.task, result, w)) return true;
+        const bool decides = result == StepResult::Decide || result == StepResult::FirstTouch;
+        bool failed = isDeadEnd(w.task, result, w);
         if (!failed && decides) {
             moveOn(w, course.places);
-            const bool firstTime = news == StepResult::FirstTouch;
+            const bool firstTime = result == StepResult::FirstTouch;
             Decision decision{course.snapshot(), {}, 1};
             decision.choices = w.task.loses ? considerTurnover(w, firstTime) : considerAttack(w, firstTime);
             failed = decision.choices.count == 0;
@@ -94,7 +94,7 @@ bool Director::backtrack(Simulation& course, float budget) {
             decisions.pop_back();
         if (decisions.empty()) break;
         Decision& last = decisions.back();
-        course.restore(last.mark);
+        course.restore(last.snapshot);
         w.dice.disturb(std::uint32_t(failures));
         course.choose(last.choices.list[last.tried++]);
     }
@@ -103,20 +103,20 @@ bool Director::backtrack(Simulation& course, float budget) {
 
 namespace {
 
-constexpr int sketches = 2;  // until it begins anew
+constexpr int maxPatterns = 2;  // patterns to try before the segment starts over
 
 struct Window {
     float from, to;
 };
 
-// When the last touch may come, so that a match lasts about a minute whatever its score.
-Window windowOf(int stretches) {
-    if (stretches <= 2) return {11.3f, 16};
-    if (stretches == 3) return {5.7f, 12.3f};
-    return {3.7f, stretches >= 7 ? 10.7f : 11.5f};
+// The period for the last touch, chosen so that a match lasts about a minute whatever its score.
+Window windowOf(int segments) {
+    if (segments <= 2) return {11.3f, 16};
+    if (segments == 3) return {5.7f, 12.3f};
+    return {3.7f, segments >= 7 ? 10.7f : 11.5f};
 }
 
-// As the side that kicks off sees the pitch.
+// Turns the pitch to the view of the side that kicks off.
 void turnRound(std::vector<Frame>& frames) {
     const auto turn = [](std::int16_t& place) { place = std::int16_t(-place); };
     for (Frame& frame : frames) {
@@ -129,10 +129,10 @@ void turnRound(std::vector<Frame>& frames) {
     }
 }
 
-// Frames with the ball after which a goal is all the scorer's own.
-constexpr int ownWork = 46;
+// After so many frames with the ball, the goal counts as the scorer's solo, without an assist.
+constexpr int soloFrames = 46;
 
-// Who has arrived, who has laid on the goal.
+// Marks the passes that arrived, and the assist.
 void markPasses(std::vector<Event>& events) {
     for (std::size_t i = 0; i + 1 < events.size(); ++i)
         if (events[i].is(Event::Pass) && sideOf(events[i].slot) == sideOf(events[i + 1].slot))
@@ -144,34 +144,34 @@ void markPasses(std::vector<Event>& events) {
         if (sideOf(event->slot) != sideOf(goal->slot)) return;
         if (event->slot == goal->slot) received = event;
         if (!event->is(Event::Pass) || event->slot == goal->slot) continue;
-        if (goal->frame - received->frame < ownWork) event->flags |= Event::Assist;
+        if (goal->frame - received->frame < soloFrames) event->flags |= Event::Assist;
         return;
     }
 }
 
 }  // namespace
 
-// What has to happen next. A side that has won the ball first gets some time from there on.
+// Draws the next task. A side that has just won the ball gets some time from then on.
 Task Director::draw(const SegmentPlan& stretch, int side, bool loses, AttackStart moment, float now) {
     Task task;
     task.side = side;
     task.loses = loses;
     task.goal = stretch.goal;
     task.runners.fill(nobody);
-    task.sketch = book_.draw(moment, dice_);
+    task.pattern = patterns_.draw(moment, dice_);
     const bool began = now > 0;
     if (loses) {
         task.from = began ? now + dice_.between(1, 2) : dice_.between(1.5f, 3);
         task.to = task.from + 3;
     } else {
-        const Window window = windowOf(stretches_);
+        const Window window = windowOf(segmentCount_);
         task.from = began ? std::max(window.from, now + 3.3f) : window.from;
         task.to = began ? std::min(window.to, now + 8.7f) : window.to;
     }
     return task;
 }
 
-// From the kick-off to the last touch.
+// Plays a segment from the kick-off to the last touch.
 bool Director::lead(Simulation& course, const SegmentPlan& stretch, bool contested, float patience) {
     std::vector<int> losers;
     if (stretch.attack != stretch.kickOff) losers.push_back(stretch.kickOff);
@@ -182,34 +182,34 @@ bool Director::lead(Simulation& course, const SegmentPlan& stretch, bool contest
         const Simulation::Snapshot start = course.snapshot();
         int tries = 0;
         do {
-            if (tries++ == sketches) return false;
+            if (tries++ == maxPatterns) return false;
             course.restore(start);
             course.world.task = draw(stretch, loses ? losers[i] : stretch.attack, loses, moment, course.world.time);
             course.world.task.to += patience;
             course.world.dice.disturb(dice_.next());
         } while (!backtrack(course, loses ? 10.0f : 30.0f));
         const Task& task = course.world.task;
-        book_.remember(moment, task.sketch, own(task.side, course.world.ball));
+        patterns_.remember(moment, task.pattern, own(task.side, course.world.ball));
     }
     return true;
 }
 
 Segment Director::play(const SegmentPlan& stretch, const Teams& teams) {
-    const AttackPatterns seen = book_;
-    // Where there is room for it, the ball changes sides twice more; now and then room is made.
-    const bool roomy = stretches_ <= 2;
+    const AttackPatterns seen = patterns_;
+    // In matches with few segments the ball changes sides twice more; in others sometimes.
+    const bool roomy = segmentCount_ <= 2;
     const bool wonBack = !roomy && stretch.attack == stretch.kickOff && dice_.chance(0.28f);
-    // The longer it takes, the later the last touch may come.
+    // Each failed attempt allows a later last touch.
     for (float patience = wonBack ? 1.5f : 0;; patience += 0.4f) {
         Simulation course(teams, stretch.kickOff, (std::uint64_t(dice_.next()) << 32) | dice_.next());
         if (!lead(course, stretch, roomy || wonBack, patience)) {
-            book_ = seen;
+            patterns_ = seen;
             continue;
         }
 
         const MatchState& w = course.world;
         if (stretch.goal) course.events.back().flags |= Event::Goal | Event::OnTarget;
-        // Files hold a multiple of three frames, and a step makes two after the first one.
+        // Files need a multiple of three frames; each step adds two to the first one.
         const int rest = int((stretch.goal ? 2.2f : 1.5f) * frameRate) + 3;
         course.runOut(rest - (course.frameCount() + rest + 3) % 6, stretch.goal ? w.kicker : nobody);
         Segment segment{.stretch = stretch};
@@ -217,7 +217,7 @@ Segment Director::play(const SegmentPlan& stretch, const Teams& teams) {
         segment.frameCount = course.frameCount();
         if (stretch.kickOff == awaySide) turnRound(segment.frames);
         if (!stretch.goal) {
-            // Who hears the end of it: the keeper plays on what he holds, and a ball that went out is his too.
+            // A missed chance ends with a touch by the keeper: a pass if he holds the ball, else a plain touch.
             const int keeper = keeperOf(otherSide(stretch.attack));
             course.note(keeper, w.holder == keeper ? Event::Pass : 0);
             course.events.back().frame = segment.frameCount - 1;

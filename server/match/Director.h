@@ -8,11 +8,11 @@ namespace korvale::server::match {
 
 class Simulation;
 
-// The director leads play to what the plan wants, without bending it: he lets an attack run, and when it goes wrong he
-// takes the world back to an earlier touch and lets the man choose differently.
+// Finds a course of play with the planned outcome by backtracking: when an attack fails, it restores an earlier
+// snapshot and tries that player's next choice.
 class Director {
 public:
-    Director(int stretches, std::uint64_t seed) : stretches_(stretches), dice_(seed) {}
+    Director(int segments, std::uint64_t seed) : segmentCount_(segments), dice_(seed) {}
 
     Segment play(const SegmentPlan& stretch, const Teams& teams);
 
@@ -21,9 +21,9 @@ private:
     bool lead(Simulation& course, const SegmentPlan& stretch, bool contested, float patience);
     bool backtrack(Simulation& course, float budget);
 
-    const int stretches_;
+    const int segmentCount_;
     Dice dice_;
-    AttackPatterns book_;
+    AttackPatterns patterns_;
 };
 
 }  // namespace korvale::server::match

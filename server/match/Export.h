@@ -8,8 +8,8 @@
 
 namespace korvale::server::match {
 
-// The export of a match: leaves its segments in a folder, under the address that clients are told, and gives what names
-// them.
+// Writes the match's segments into a folder and returns the JSON that lists them. `address` is the URL of that folder
+// for clients.
 nlohmann::json exportCourse(const Record& record, const std::filesystem::path& folder, const std::string& address);
 
 }  // namespace korvale::server::match

@@ -12,7 +12,7 @@
 namespace korvale::server::match {
 namespace {
 
-// The place code of a slot in its formation.
+// The position code of a slot in its formation.
 int placeCode(const Teams& teams, int slot) {
     const auto* formation = TacticsConfig::instance().getFormationCodes(teams[sideOf(slot)].formation);
     const std::size_t own = std::size_t(slot % teamSlots);
@@ -20,7 +20,7 @@ int placeCode(const Teams& teams, int slot) {
 }
 
 std::string placeName(const Teams& teams, int slot) {
-    // Clients swap the first two of this formation.
+    // Clients swap the first two positions of this formation.
     const int own = slot % teamSlots;
     const bool swapped = teams[sideOf(slot)].formation == 343 && own < 2;
     const FormationPosVo* place =
@@ -81,7 +81,7 @@ std::string statisticsText(const Segment& segment, const Teams& teams) {
     both(&Counts::post, 4);
     both(&Counts::assists, 4);
     both(&Counts::won, 6);
-    bits.writeBits(0, 2 * 4 + 2 * 3);  // corners and fouls, of which there are none
+    bits.writeBits(0, 2 * 4 + 2 * 3);  // corners and fouls, which the simulation doesn't have
     both(&Counts::passes, 7);
 
     const std::size_t count = std::min<std::size_t>(segment.events.size(), 255);

@@ -8,10 +8,10 @@
 
 namespace korvale::server::match {
 
-// A segment as clients fetch it: who stands where at each frame.
+// The file of a segment that clients download: all positions, frame by frame.
 std::vector<std::uint8_t> segmentFile(const Segment& segment, const Teams& teams);
 
-// Its statistics and touches, as they come with the answer.
+// Its statistics and touches, as sent in the answer to the client.
 std::string statisticsText(const Segment& segment, const Teams& teams);
 
 }  // namespace korvale::server::match

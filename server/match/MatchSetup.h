@@ -6,17 +6,17 @@
 #include <cstdint>
 #include <ranges>
 
-// The course of matches, worked out from their terms alone: no tables, no accounts, no sockets.
+// The match simulation. It depends on nothing but the MatchSetup: no tables, accounts or sockets.
 namespace korvale::server::match {
 
-// Sides by which arrays are indexed; nobody is none of them, and no slot.
+// Sides are array indices. `nobody` is neither a side nor a slot.
 inline constexpr int homeSide = 0, awaySide = 1, nobody = -1;
 
 constexpr int otherSide(int side) {
     return 1 - side;
 }
 
-// Slots of a side follow each other, the goalkeeper's last.
+// The slots of a side are consecutive, the goalkeeper's is the last one.
 constexpr int sideOf(int slot) {
     return slot / teamSlots;
 }
@@ -35,18 +35,18 @@ constexpr auto fieldOf(int side) {  // all but the goalkeeper
 
 enum class Attitude : std::uint8_t { Balanced, Attacking, Defending };
 
-// A team as far as it counts for the course.
+// The properties of a team that influence the simulation.
 struct Team {
     int formation = 442;
-    double strength = 1;                     // against this very opponent
-    Attitude attitude = Attitude::Balanced;  // counts in the score
-    Attitude stance = attitude;              // shows where the lines stand
+    double strength = 1;                     // against this opponent
+    Attitude attitude = Attitude::Balanced;  // affects the score
+    Attitude stance = attitude;              // affects the positions on the pitch
 
     bool operator==(const Team&) const = default;
 };
 using Teams = std::array<Team, 2>;
 
-// The terms of a match: all that it depends on. Who changes his team at half-time changes the second half only.
+// Everything that a match depends on. Changes at half-time only affect the second half.
 struct MatchSetup {
     std::uint32_t seed = 0;
     std::array<Teams, 2> halves;

@@ -10,7 +10,7 @@
 
 namespace korvale::server::match {
 
-// A place in a formation.
+// A position in a formation.
 struct Place {
     enum Line : std::uint8_t { Back, Middle, Front, Keeper } line = Back;
     float across = 0;  // 1 is the left wing, -1 the right one
@@ -19,54 +19,54 @@ struct Place {
 using Places = std::array<Place, playerSlots>;
 Places placesOf(const Teams& teams);
 
-// The away side sees the pitch turned by half a turn.
+// Converts between the pitch and a side's own view: the away side sees the pitch rotated by 180°.
 constexpr Vec own(int side, Vec place) {
     return side == homeSide ? place : -place;
 }
 
-inline constexpr float headHeight = 1.25f;  // of balls that no foot gets at
+inline constexpr float headHeight = 1.25f;  // higher balls can't be played with the foot
 inline constexpr float keeperReach = 2.4f;
-inline constexpr float firstTouchSpeed = 15;  // faster ones aren't played on at once
+inline constexpr float firstTouchSpeed = 15;  // a faster ball can't be played on with the first touch
 
-// Something that the man with the ball can do.
+// An option of the player with the ball.
 struct Choice {
     enum Kind : std::uint8_t { Pass, Carry, Control, Shot } kind = Carry;
     float score = 0;
     int to = nobody;
-    Vec target{};         // of a pass on the pitch, of a carry as a direction
-    float arrival = 0;    // speed of a ball along the ground
-    float time = 0;       // of one through the air, else 0
-    float height = 0;     // at its end
-    float pace = 0;       // of a carry
-    bool onward = false;  // to the next station
+    Vec target{};         // the target position of a pass, or the direction of a carry
+    float arrival = 0;    // speed at the end of a ground pass
+    float time = 0;       // flight time of a lofted pass, else 0
+    float height = 0;     // at the end of a lofted pass
+    float pace = 0;       // speed of a carry
+    bool onward = false;  // to the next waypoint
     bool toFeet = false;
     bool firstTime = false;
-    bool astray = false;  // meant for the other side
+    bool astray = false;  // meant to be intercepted
 };
 
-// A task of the director's: what has to happen next, and how far it has come. Times are those of the segment.
+// What the director wants to happen next, and the progress so far. Times are seconds since the segment's start.
 struct Task {
-    int side = homeSide;  // that has or gets the ball
+    int side = homeSide;  // the side that has the ball or gets it
     bool loses = false, goal = false;
-    float from = 0, to = 0;  // for the last touch; when it loses the ball, the times from which and until it may
-    AttackPattern sketch;
-    int next = 0;       // station
-    float judged = -1;  // the beginning of the possession by which that was last decided
+    float from = 0, to = 0;  // the period for the last touch or, if `loses`, for the turnover
+    AttackPattern pattern;
+    int next = 0;       // index of the next waypoint
+    float judged = -1;  // the start of the possession for which `next` was last updated
     std::array<std::int8_t, 4> runners{};
 
-    bool lastWaypointReached() const { return next >= sketch.count; }
-    const Waypoint& waypoint() const { return sketch.waypoints[next]; }
-    // Whether the next station is where the ball is carried to.
+    bool lastWaypointReached() const { return next >= pattern.count; }
+    const Waypoint& waypoint() const { return pattern.waypoints[next]; }
+    // Whether the ball is carried to the next waypoint.
     bool isCarried() const { return !lastWaypointReached() && waypoint().way == Way::Carry; }
-    bool wasCarried() const { return next > 0 && sketch.waypoints[next - 1].way == Way::Carry; }
-    // How long a man may have the ball: nobody believes in one who keeps it to himself, unless he is to carry it.
+    bool wasCarried() const { return next > 0 && pattern.waypoints[next - 1].way == Way::Carry; }
+    // The maximum time that a player may keep the ball. Only carries may take longer, since dribbling for its own sake
+    // looks unnatural.
     float patience() const { return wasCarried() || isCarried() ? 2.0f : lastWaypointReached() ? 1.4f : 1.2f; }
-    // How the ball gets lost: on its way to the last station.
-    const Waypoint& blunder() const { return sketch.waypoints[sketch.count - 1]; }
+    // The ball is lost on its way to the last waypoint.
+    const Waypoint& blunder() const { return pattern.waypoints[pattern.count - 1]; }
 };
 
-// The world while the ball rolls: all that changes, and nothing else, since the director copies it to come back to a
-// moment.
+// The changing state of the simulation, and nothing else, because the director copies it for each snapshot.
 struct MatchState {
     float time = 0;
     int steps = 0;
@@ -76,9 +76,9 @@ struct MatchState {
     Vec ball;
     float height = ballRadius;
     bool isHigh() const { return height > headHeight; }
-    int side = homeSide;  // that had it last
+    int side = homeSide;  // the side that had the ball last
 
-    // Somebody has it ...
+    // While a player has the ball:
     int holder = nobody;
     float heldSince = 0, decideAt = 0, pressedFor = 0, arrivalSpeed = 0;
     Vec carry;  // direction
@@ -87,28 +87,28 @@ struct MatchState {
     float kickAt = 0;
     Choice choice;
 
-    // ... or it is on its way.
+    // While the ball is free:
     Flight flight;
-    int flightFrame = 0;  // frames
+    int flightFrame = 0;  // frames since the kick
     int kicker = nobody, receiver = nobody;
     bool shot = false;
-    std::uint32_t interceptors = 0;  // who goes to meet it, a bit for each slot
-    bool missed = false;             // nobody of the side that played it gets there
-    bool uncontested = false;        // nobody of the other side does
+    std::uint32_t interceptors = 0;  // players who run to meet the ball, a bit for each slot
+    bool missed = false;             // nobody of the side that played it can reach it
+    bool uncontested = false;        // nobody of the other side can reach it
 
-    // The keeper at a shot: the frames of its flight at which he gets to it, at which it passes him, and at which he
-    // dives, so that he is stretched out by then.
+    // The keeper at a shot: the frames of its flight at which he has it, at which it passes him, and at which he starts
+    // to dive, so that he is fully stretched by then.
     int savedAt = Flight::never, passesAt = 0, divesAt = Flight::never;
     int keeper = nobody;
     bool dives() const { return divesAt < Flight::never; }
 
-    std::array<Vec, 2> seen{};  // the ball, as each side sees it
+    std::array<Vec, 2> seen{};  // the ball's position as perceived by each side, with a delay
     std::array<int, 2> chaser{nobody, nobody};
     float lungeUntil = 0;
 
     Task task;
 };
 
-float offsideLine(const MatchState& world, int side);  // in the attackers' own view
+float offsideLine(const MatchState& world, int side);  // in the attackers' view
 
 }  // namespace korvale::server::match

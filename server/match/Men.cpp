@@ -6,9 +6,9 @@ namespace korvale::server::match {
 namespace {
 
 constexpr float speedUp = 5.2f, brake = 7, backwards = 3.4f;
-const float turnCos = std::cos(0.4189f), turnSin = std::sin(0.4189f);  // 24° a step
+const float turnCos = std::cos(0.4189f), turnSin = std::sin(0.4189f);  // 24° per step
 
-// A row has one thing of all men, filled up so that compilers reckon several of them at once.
+// Structure of arrays, padded so that the compiler can vectorise the loops.
 constexpr std::size_t row = 24;
 using Row = std::array<float, row>;
 struct Rows {
@@ -17,16 +17,16 @@ struct Rows {
     Rows(const Men& men, Vec Man::*what) {
         for (std::size_t i = 0; i < playerSlots; ++i) x[i] = (men[i].*what).x, z[i] = (men[i].*what).z;
     }
-    void giveBack(Men& men, Vec Man::*what) const {
+    void writeTo(Men& men, Vec Man::*what) const {
         for (std::size_t i = 0; i < playerSlots; ++i) men[i].*what = {x[i], z[i]};
     }
 };
 
-// Who would run into each other gives way to the side on which he is already.
-void makeWay(const Rows& at, Rows& speed) {
+// Players on a collision course are pushed apart, each to the side where he already is.
+void avoidCollisions(const Rows& at, Rows& speed) {
     constexpr float lookAhead = 0.33f, room = 1.1f;
-    // Most pairs are far apart: only those are looked at whose ways until then lie side by side. A row of men is asked
-    // at once, and answers with a bit for each.
+    // Broad phase: tests the bounding boxes of the paths, one player against all others, and collects the hits in a bit
+    // mask.
     constexpr auto bits = [] {
         std::array<std::uint32_t, row> one{};
         for (std::size_t i = 0; i < playerSlots; ++i) one[i] = 1u << i;
@@ -63,7 +63,7 @@ void makeWay(const Rows& at, Rows& speed) {
     }
 }
 
-// They look where they run, else at the ball.
+// Running players look ahead, all others at the ball.
 void turn(const Rows& at, const Rows& speed, Rows& look, Vec ball) {
     for (std::size_t i = 0; i < row; ++i) {
         const float speedX = speed.x[i], speedZ = speed.z[i], ballX = ball.x - at.x[i], ballZ = ball.z - at.z[i];
@@ -138,21 +138,21 @@ void moveMen(Men& men, float time, Vec ball, int ledByHand) {
         speed.z[i] += changeZ * part;
     }
     if (ledByHand != nobody) speed.x[ledByHand] = led.x, speed.z[ledByHand] = led.z;
-    makeWay(at, speed);
+    avoidCollisions(at, speed);
     for (std::size_t i = 0; i < row; ++i) {
         const float v = std::sqrt(speed.x[i] * speed.x[i] + speed.z[i] * speed.z[i]);
         const float part = (top[i] + 0.3f) / std::max(v, top[i] + 0.3f);
         const float x = at.x[i] + speed.x[i] * part * stepTime, z = at.z[i] + speed.z[i] * part * stepTime;
-        // Nobody leaves the pitch.
+        // Players can't leave the pitch.
         at.x[i] = std::clamp(x, -halfLength, halfLength);
         at.z[i] = std::clamp(z, -halfWidth, halfWidth);
         speed.x[i] = at.x[i] == x ? speed.x[i] * part : 0.0f;
         speed.z[i] = at.z[i] == z ? speed.z[i] * part : 0.0f;
     }
     turn(at, speed, look, ball);
-    at.giveBack(men, &Man::at);
-    speed.giveBack(men, &Man::speed);
-    look.giveBack(men, &Man::look);
+    at.writeTo(men, &Man::at);
+    speed.writeTo(men, &Man::speed);
+    look.writeTo(men, &Man::look);
 }
 
 }  // namespace korvale::server::match

@@ -10,35 +10,37 @@
 
 namespace korvale::server::match {
 
-// A man on the pitch: where he is, and what he is about to do.
+// A player on the pitch: position, movement and habits.
 struct Man {
-    Vec at, speed, look{1, 0};  // where he looks is one metre long
-    float top = 8;              // speed
+    Vec at, speed, look{1, 0};  // `look` is a unit vector
+    float top = 8;              // maximum speed
 
-    // What he wants, renewed every 0.2 s.
+    // The target and the speed, updated by updateMoveTargets().
     Vec aim;
     float pace = 0;
 
-    // His habits in this segment: how far off his place he stands, how closely he follows the play, how readily he
-    // joins an attack.
+    // Habits, drawn for each segment: the offset from his position, how closely he follows the play, and the extra cost
+    // of choosing him as a runner.
     Vec habit;
-    float attention = 0.5f, keenness = 0;
+    float attention = 0.5f, reluctance = 0;
 
-    float blindUntil = 0;   // has not noticed yet what has changed
-    float standsUntil = 0;  // has been beaten, or lies on the ground
+    float blindUntil = 0;   // hasn't noticed yet what has changed
+    float standsUntil = 0;  // has been beaten or lies on the ground
 };
 using Men = std::array<Man, playerSlots>;
 
-// Seconds until a man can play the ball at a place.
+// Returns the seconds until a player can play the ball at a position.
 float timeTo(const Man& man, Vec place, float lag);
 
-Vec stopsAt(const Man& man);  // when he brakes
+Vec stopsAt(const Man& man);  // if he brakes now
 
-// The two who stand nearest to a man of the other side. At a decisive pass they see him late, by so many seconds.
+// Returns the two opponents nearest to a player. At a decisive pass they react late, by `firstBlind` and `secondBlind`
+// seconds.
 std::array<int, 2> nearestOpponents(const Men& men, int slot);
 inline constexpr float firstBlind = 0.7f, secondBlind = 0.4f;
 
-// A step of all men: speeding up, braking, making way, turning. One slot may be led by hand.
+// Moves all players by one step: accelerating, braking, avoiding each other, turning. The caller may control the speed
+// of one slot.
 void moveMen(Men& men, float time, Vec ball, int ledByHand);
 
 }  // namespace korvale::server::match

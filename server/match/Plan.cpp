@@ -8,11 +8,11 @@
 namespace korvale::server::match {
 namespace {
 
-constexpr double firstHalf = 0.46;  // of the goals
+constexpr double firstHalf = 0.46;  // fraction of the goals
 constexpr int maxGoals = 9;
 
 struct Weights {
-    double own, other;  // by how much an attitude changes the goals of both sides
+    double own, other;  // factors of an attitude for the goals of both sides
 };
 constexpr Weights weightsOf(Attitude attitude) {
     switch (attitude) {
@@ -48,7 +48,8 @@ std::vector<SegmentPlan> plan(const MatchSetup& terms) {
     std::array<int, 2> most{maxGoals, maxGoals};
     for (const int half : {0, 1}) {
         const Teams& teams = terms.halves[half];
-        Dice dice(terms.seed * 2ull + std::uint64_t(half));  // so that the first half stays when the second changes
+        // a seed for each half, so that changes at half-time don't affect the first one
+        Dice dice(terms.seed * 2ull + std::uint64_t(half));
         std::vector<int> scorers;
         for (const int side : {homeSide, awaySide}) {
             const double part = half == 0 ? firstHalf : 1 - firstHalf;
@@ -61,7 +62,7 @@ std::vector<SegmentPlan> plan(const MatchSetup& terms) {
         int kickOff = half == 0 ? homeSide : awaySide;
         for (const int scorer : scorers) {
             stretches.push_back({half, kickOff, scorer, true});
-            kickOff = otherSide(scorer);  // who concedes
+            kickOff = otherSide(scorer);  // the side that conceded
         }
         int last = dice.chance(float(0.5 + 1.2 * (homeShare(teams) - 0.5))) ? homeSide : awaySide;
         if (last != kickOff && dice.chance(0.3f)) last = kickOff;

@@ -6,18 +6,18 @@
 
 namespace korvale::server::match {
 
-// A stretch of play from one kick-off to the next, as it has to end.
+// The plan of a segment: the play from one kick-off to the next, and how it has to end.
 struct SegmentPlan {
     int half = 0;            // 0 or 1
-    int kickOff = homeSide;  // the side
-    int attack = homeSide;   // whose attack is the last one
-    bool goal = false;       // else a chance is missed and the half is over
+    int kickOff = homeSide;  // the side that kicks off
+    int attack = homeSide;   // the side with the last attack
+    bool goal = false;       // otherwise a chance is missed and the half ends
 };
 
-double homeShare(const Teams& teams);  // of both strengths
+double homeShare(const Teams& teams);  // the home side's fraction of the total strength
 double expectedGoals(const Teams& teams, int side);
 
-// The score, goal by goal: a stretch for each and one for the end of each half.
+// Draws the score goal by goal: a segment for each goal, and one for the end of each half.
 std::vector<SegmentPlan> plan(const MatchSetup& terms);
 
 }  // namespace korvale::server::match

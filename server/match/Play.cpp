@@ -6,7 +6,7 @@
 namespace korvale::server::match {
 namespace {
 
-// The home side's share of the frames that are shown.
+// The home side's fraction of the frames.
 double shownPossession(const Segment& segment) {
     int home = 0, from = 0, side = segment.stretch.kickOff;
     for (const Event& event : segment.events) {

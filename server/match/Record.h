@@ -25,12 +25,12 @@ struct Event {
     int frame = 0;
     float x = 0, z = 0;  // on the pitch: the home side attacks towards positive x
     int slot = 0;
-    int flags = 0;  // none: a plain touch
+    int flags = 0;  // 0: a plain touch
 
     bool is(int flag) const { return (flags & flag) != 0; }
 };
 
-// Counts of what one side did.
+// The statistics of one side.
 struct Counts {
     int goals = 0, shots = 0, onTarget = 0, crossbar = 0, post = 0, assists = 0, won = 0, passes = 0;
 
@@ -47,7 +47,7 @@ struct Frame {
     std::array<Man, playerSlots> men;
 };
 
-// A segment: the stretch of the plan as it was played.
+// A segment of the plan as it was played.
 struct Segment {
     SegmentPlan stretch;
     int frameCount = 0;
@@ -65,12 +65,12 @@ struct Record {
 
     Counts total(int side) const;
     int goals(int side, int half) const;
-    int possession(int side) const;  // percent, as the client counts it
+    int possession(int side) const;  // in percent, computed as on the client
     int firstScorer() const;         // the slot, or nobody
     int frameCount(int half) const;
 };
 
-// The whole match, worked out.
+// Simulates the whole match.
 Record play(const MatchSetup& terms);
 
 }  // namespace korvale::server::match

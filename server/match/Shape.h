@@ -4,10 +4,10 @@
 
 namespace korvale::server::match {
 
-// Wishes of all men, renewed: the shape of both sides, marking, runs, chasing, and who meets a free ball.
+// Updates where all players want to go: formation, marking, runs, pressing, and interception of a free ball.
 void updateMoveTargets(MatchState& world, const Places& places, const Teams& teams);
 
-// Runners to the next stations, chosen whenever one is reached.
-void nameRunners(MatchState& world, const Places& places);
+// Chooses the runners for the remaining waypoints. Called whenever one is reached.
+void chooseRunners(MatchState& world, const Places& places);
 
 }  // namespace korvale::server::match

@@ -5,7 +5,7 @@
 namespace korvale::server::match {
 namespace {
 
-// Whether somebody stands in the way of a shot.
+// Whether a player blocks the shot.
 bool isBlocked(const MatchState& w, const Flight& flight, int end) {
     const int keeper = keeperOf(otherSide(w.side));
     for (int slot = 0; slot < playerSlots; ++slot) {
@@ -19,7 +19,7 @@ bool isBlocked(const MatchState& w, const Flight& flight, int end) {
     return false;
 }
 
-// Where a shot passes the keeper, who can reach further the longer it flies.
+// Where a shot passes the keeper. The longer it flies, the further he can reach.
 struct Passing {
     float gap = 1e9f;
     int frame = 0;
@@ -38,10 +38,11 @@ struct Passing {
 }  // namespace
 
 std::optional<Shot> findShot(MatchState& w, float least, float most) {
-    constexpr int tries = 14, soonest = 3;  // frames until a keeper can hold it
+    constexpr int tries = 14, soonest = 3;  // `soonest`: frames until a keeper can hold it
     const Vec from = w.ball, keeper = stopsAt(w.men[keeperOf(otherSide(w.side))]);
     for (int i = 0; i < tries; ++i) {
-        const bool goal = w.task.goal, atGoal = goal || i < 2;  // rather saved than wide
+        // two shots on target first, since a save looks better than a miss
+        const bool goal = w.task.goal, atGoal = goal || i < 2;
         const Vec at = own(w.side, {halfLength, w.dice.about(atGoal ? 3.4f : 6.5f)});
         const float height = w.dice.between(0.15f, atGoal ? 2.2f : 3.2f), speed = w.dice.between(least, most);
         const float d = distance(from, at), time = (std::exp(0.0133f * d) - 1) / (0.0133f * speed);
@@ -58,7 +59,7 @@ std::optional<Shot> findShot(MatchState& w, float least, float most) {
         const bool misses = by.saved ? holds && by.frame > soonest : flight.goal == Flight::never;
         if (goal ? !scores : !misses) continue;
         Shot shot{kick, by.saved ? by.frame : Flight::never};
-        // What comes straight at him is held before him.
+        // A shot straight at the keeper is held in front of his body.
         while (by.saved && by.atHim() && shot.savedAt > soonest &&
                distance(keeper, flight.at(shot.savedAt - 1).at) < atHisBody)
             --shot.savedAt;

@@ -6,13 +6,13 @@
 
 namespace korvale::server::match {
 
-inline constexpr float atHisBody = 0.6f;  // a keeper gets at such a ball without a dive
+inline constexpr float atHisBody = 0.6f;  // closer shots are held without a dive
 
-// A shot that ends as the task wants it, seen the keeper and all who stand in the way.
+// A shot with the outcome that the task wants, considering the keeper and everybody in its path.
 struct Shot {
     Kick kick;
     int savedAt = Flight::never;  // the frame of its flight at which the keeper has it
 };
-std::optional<Shot> findShot(MatchState& world, float least, float most);  // so fast
+std::optional<Shot> findShot(MatchState& world, float least, float most);  // `least` and `most` limit its speed
 
 }  // namespace korvale::server::match

@@ -10,20 +10,20 @@ namespace korvale::server::match {
 namespace {
 
 constexpr float drawsBack = 0.27f, againstRun = 0.4f, touches = 0.47f;
-// The keeper's hands: how far from his middle when he dives and when he stands, and how high they rest.
+// The distance of the keeper's hands from his centre when he dives and when he stands, and their height after a dive
+// and when he holds the ball.
 constexpr float arms = 1.3f, before = 0.38f, liesAt = 0.2f, holdsAt = 0.85f;
-// Frames from a dive's begin until he is stretched out, and from a shot until he dives at the earliest: for those that
-// he gets to he has guessed right.
+// In frames: the length of a dive, and its earliest start after a shot that is saved, and after one that isn't.
 constexpr int stretched = 12, guesses = 2, reacts = 6;
-// Frames from the begin of a kick or a header until the ball leaves.
+// Frames from the start of a kick or a header until the ball leaves.
 constexpr int kickWindup = 6, headerWindup = 10;
-constexpr int catchWindup = 3;  // and from that of a catch until he has it
+constexpr int catchWindup = 3;  // frames from the start of a catch until he has the ball
 
 std::int16_t centimetres(float metres) {
     return std::int16_t(std::clamp(metres, -300.0f, 300.0f) * 100 + std::copysign(0.5f, metres));
 }
 
-// How near somebody has been to the ball on its way of the last step.
+// The smallest distance between a player and the ball's path during the last step.
 float closest(Vec man, Vec from, Vec to) {
     const Vec way = to - from;
     const float l = dot(way, way);
@@ -35,8 +35,8 @@ int nearestOf(const Men& men, int side, Vec place) {
     return *std::ranges::min_element(slotsOf(side), {}, [&](int slot) { return distance(men[slot].at, place); });
 }
 
-// Where the camera sees him well and no opponent stands in his way.
-Vec placeToCheer(const Men& men, int scorer) {
+// A position for the celebration: in good view of the camera, without opponents in the way.
+Vec celebrationSpot(const Men& men, int scorer) {
     const int side = sideOf(scorer);
     const Vec from = men[scorer].at;
     Vec best;
@@ -66,7 +66,7 @@ Simulation::Simulation(const Teams& sides, int kickOff, std::uint64_t seed) : te
         man.top = top[place.line] + w.dice.about(0.3f);
         man.habit = {w.dice.about(1.6f), w.dice.about(1.6f)};
         man.attention = w.dice.between(0.3f, 0.8f);
-        man.keenness = w.dice.between(0, 1.6f);
+        man.reluctance = w.dice.between(0, 1.6f);
 
         const int side = sideOf(slot);
         constexpr float depth[]{-23, -11, -2.5f, -43};
@@ -78,7 +78,7 @@ Simulation::Simulation(const Teams& sides, int kickOff, std::uint64_t seed) : te
         man.at = man.aim = own(side, at);
         man.look = unit(-man.at, own(side, {1, 0}));
     }
-    // One of the foremost kicks off.
+    // The most central player kicks off.
     const int kicker =
         *std::ranges::min_element(fieldOf(kickOff), {}, [&](int slot) { return length(w.men[slot].at); });
     Man& man = w.men[kicker];
@@ -90,10 +90,10 @@ Simulation::Simulation(const Teams& sides, int kickOff, std::uint64_t seed) : te
     record(w.ball, w.height);
 }
 
-void Simulation::restore(const Snapshot& mark) {
-    world = mark.world;
-    moments_.resize(mark.moments);
-    events.resize(mark.events);
+void Simulation::restore(const Snapshot& snapshot) {
+    world = snapshot.world;
+    moments_.resize(snapshot.moments);
+    events.resize(snapshot.events);
 }
 
 void Simulation::note(int slot, int flags) {
@@ -101,8 +101,8 @@ void Simulation::note(int slot, int flags) {
     events.push_back({frame, world.ball.x, world.ball.z, slot, flags});
 }
 
-// Marks where kicks, headers, catches and dives begin.
-void Simulation::mime(std::vector<Frame>& frames) const {
+// Marks the frames at which kicks, headers, catches and dives start.
+void Simulation::markMotions(std::vector<Frame>& frames) const {
     const auto begin = [&](int slot, Motion motion, int frame) {
         frames[std::clamp(frame, 0, frameNow())].men[slot].motion = motion;
     };
@@ -136,7 +136,7 @@ std::vector<Frame> Simulation::toFrames() const {
         if (i > 0) add(moment.ballBetween, moment.heightBetween, moments_[i - 1], moment);
         add(moment.ball, moment.height, moment, moment);
     }
-    mime(frames);
+    markMotions(frames);
     return frames;
 }
 
@@ -181,7 +181,7 @@ void Simulation::choose(const Choice& choice) {
     }
 }
 
-// The ball leaves the foot, or the head.
+// The ball leaves the foot or the head.
 StepResult Simulation::release() {
     MatchState& w = world;
     const int slot = w.holder, side = sideOf(slot);
@@ -250,7 +250,7 @@ StepResult Simulation::take(int slot) {
     return speed < firstTouchSpeed ? StepResult::FirstTouch : StepResult::Decide;
 }
 
-// Who gets at the free ball.
+// Finds the player who gets the free ball.
 StepResult Simulation::meet() {
     MatchState& w = world;
     const Vec from = w.flight.at(w.flightFrame - framesAStep).at, to = w.flight.at(w.flightFrame).at;
@@ -289,7 +289,7 @@ StepResult Simulation::meet() {
     return take(best);
 }
 
-// An opponent at the ball wins it, or is beaten.
+// An opponent close to the ball wins it or is beaten.
 StepResult Simulation::tackle() {
     MatchState& w = world;
     const int side = sideOf(w.holder);
@@ -312,7 +312,7 @@ StepResult Simulation::tackle() {
     return StepResult::None;
 }
 
-// The free ball by a frame of its flight, which may end at the keeper: before his body, when he stands.
+// The ball's position at a frame of its flight. A saved shot ends at the keeper; if he stands, in front of his body.
 Flight::Spot Simulation::flownTo(int frame) const {
     const MatchState& w = world;
     const Flight::Spot& spot = w.flight.at(std::min(frame, w.savedAt));
@@ -321,7 +321,7 @@ Flight::Spot Simulation::flownTo(int frame) const {
     return {man + unit(w.flight.at(w.savedAt - 1).at - man) * before, spot.height};
 }
 
-// The ball goes with the keeper's hands: they sink to the ground when he has dived, else he holds it before him.
+// Moves the ball with the keeper's hands: down to the ground after a dive, otherwise in front of his body.
 void Simulation::holdBall() {
     MatchState& w = world;
     const Man& man = w.men[w.keeper];
@@ -353,10 +353,10 @@ void Simulation::carryBall() {
     w.height = std::max(ballRadius, w.height - 5 * stepTime);
 }
 
-// The keeper stands and looks where the ball will pass him, and whether he has to dive for it.
+// Computes where the shot passes the keeper, and whether and when he dives.
 void Simulation::awaitShot() {
     MatchState& w = world;
-    w.men[w.keeper].standsUntil = w.time + 3;  // but for his dive
+    w.men[w.keeper].standsUntil = w.time + 3;  // except for the dive
     const Vec keeper = stopsAt(w.men[w.keeper]);
     const int end = std::min({w.flight.goal, w.flight.out, Flight::framesAhead - 1});
     const bool saved = w.savedAt < Flight::never;
@@ -368,7 +368,7 @@ void Simulation::awaitShot() {
         w.divesAt = std::max(w.passesAt - stretched, saved ? guesses : reacts);
 }
 
-// His hands get to the ball, or not quite; the rest of him goes only as far as they don't reach. Gives who dives.
+// Moves the diving keeper by the distance that his arms don't cover. Returns his slot, or `nobody`.
 int Simulation::dive() {
     MatchState& w = world;
     if (!w.shot || w.flightFrame < w.divesAt || w.flightFrame >= w.passesAt) return nobody;
@@ -387,30 +387,31 @@ StepResult Simulation::step() {
     const float heightBefore = w.height;
     if (w.steps++ % 3 == 0) updateMoveTargets(w, places, teams);
 
-    StepResult news = StepResult::None;
+    StepResult result = StepResult::None;
     if (w.holder != nobody) {
         Man& man = w.men[w.holder];
         if (w.kicks && w.time >= w.kickAt) {
-            news = release();
+            result = release();
         } else {
             const bool runs = w.carry.x != 0 || w.carry.z != 0;
             man.aim = runs ? man.at + w.carry * 10 : man.at + man.speed;
             man.pace = w.pace;
         }
     }
-    if (news != StepResult::None) return news;
+    if (result != StepResult::None) return result;
 
     moveMen(w.men, w.time, w.ball, dive());
     w.time += stepTime;
     moveBall();
-    if (w.holder != nobody) news = tackle();
+    if (w.holder != nobody) result = tackle();
     const bool free = w.holder == nobody;
     record(ballBefore, heightBefore);
-    return free ? meet() : news;
+    return free ? meet() : result;
 }
 
-// The scorer runs where he is seen, round those whom he has beaten, and his side to him; the others turn back.
-void Simulation::wishAfterGoal(int slot, int scorer, Vec free) {
+// After a goal the scorer runs to a visible position, avoiding opponents. His team-mates run to him, the opponents walk
+// back.
+void Simulation::moveAfterGoal(int slot, int scorer, Vec free) {
     Man& man = world.men[slot];
     const Man& happy = world.men[scorer];
     if (slot == scorer) {
@@ -429,7 +430,7 @@ void Simulation::wishAfterGoal(int slot, int scorer, Vec free) {
     }
 }
 
-// Whoever has come near the scorer; he himself gets away first from those whom he has beaten.
+// Whether a player cheers: team-mates near the scorer, and the scorer himself once no opponent is close.
 bool Simulation::cheers(int slot, int scorer) const {
     const Men& men = world.men;
     if (isKeeper(slot) || sideOf(slot) != sideOf(scorer) || distance(men[slot].at, men[scorer].at) >= 6) return false;
@@ -441,7 +442,7 @@ void Simulation::runOut(int count, int scorer) {
     MatchState& w = world;
     const int first = frameCount(), last = first + count;
     std::uint32_t cheering = 0;
-    const Vec free = scorer == nobody ? Vec{} : placeToCheer(w.men, scorer);
+    const Vec free = scorer == nobody ? Vec{} : celebrationSpot(w.men, scorer);
     while (frameCount() < last) {
         const Vec ballBefore = w.ball;
         const float heightBefore = w.height;
@@ -451,9 +452,9 @@ void Simulation::runOut(int count, int scorer) {
             if (left < 0.5f) {
                 man.aim = man.at;
             } else if (scorer != nobody && !isKeeper(slot)) {
-                wishAfterGoal(slot, scorer, free);
+                moveAfterGoal(slot, scorer, free);
             } else {
-                man.aim = man.at + own(sideOf(slot), {-4, 0});  // back to where he belongs
+                man.aim = man.at + own(sideOf(slot), {-4, 0});  // back towards his own goal
                 man.pace = isKeeper(slot) ? 0 : 2.2f;
             }
             if (scorer != nobody && gone > 0.7f && cheers(slot, scorer)) cheering |= 1u << slot;

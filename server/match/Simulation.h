@@ -7,21 +7,20 @@
 
 namespace korvale::server::match {
 
-// News of a step: what it has brought about.
+// The outcome of a simulation step.
 enum class StepResult {
     None,
-    Decide,      // the man with the ball may choose
-    FirstTouch,  // the same while the ball still has its speed
-    Lost,        // the other side has the ball
+    Decide,      // the player with the ball has to choose
+    FirstTouch,  // the same, but the ball still has its speed
+    Lost,        // the other side has won the ball
     Offside,
     Out,
     Goal,
-    Missed,  // a shot has gone out, or the keeper holds it
+    Missed,  // a shot went out, or the keeper holds it
     Blocked
 };
 
-// The course of play as it goes by itself, and its record. Setting back the world and the record's length takes it
-// back.
+// Simulates play step by step and records it. A snapshot is a copy of the state and the record's length.
 class Simulation {
 public:
     struct Snapshot {
@@ -32,14 +31,15 @@ public:
     Simulation(const Teams& teams, int kickOff, std::uint64_t seed);
 
     StepResult step();
-    void choose(const Choice& choice);  // by the man with the ball
-    // What comes after the last touch: the scorer's side runs to him, or nobody hurries any more. All come to a stand.
+    void choose(const Choice& choice);  // for the player with the ball
+    // Plays the frames after the last touch: after a goal the team celebrates, otherwise everybody slows down. All
+    // stand still at the end.
     void runOut(int count, int scorer = nobody);
 
     Snapshot snapshot() const { return {world, moments_.size(), events.size()}; }
-    void restore(const Snapshot& mark);
-    void note(int slot, int flags);       // a touch, on the first frame of the ball's new way
-    std::vector<Frame> toFrames() const;  // all that has happened, as on the pitch
+    void restore(const Snapshot& snapshot);
+    void note(int slot, int flags);       // records a touch at the first frame of the ball's new path
+    std::vector<Frame> toFrames() const;  // all recorded frames, in pitch coordinates
 
     int frameCount() const { return framesAStep * (int(moments_.size()) - 1) + 1; }
 
@@ -49,7 +49,7 @@ public:
     std::vector<Event> events;
 
 private:
-    // A moment as it is seen after a step. Most play is taken back, so frames are made of it at the end only.
+    // The state after a step. Most steps are undone, so the frames are only built at the end.
     struct Moment {
         std::array<Vec, playerSlots> men;
         Vec ball, ballBetween;  // between the last step and this one
@@ -67,10 +67,10 @@ private:
     void moveBall();
     void holdBall();
     void carryBall();
-    void wishAfterGoal(int slot, int scorer, Vec free);
+    void moveAfterGoal(int slot, int scorer, Vec free);
     bool cheers(int slot, int scorer) const;
     void record(Vec ballBefore, float heightBefore);
-    void mime(std::vector<Frame>& frames) const;
+    void markMotions(std::vector<Frame>& frames) const;
 
     int frameNow() const { return frameCount() - 1; }
 

@@ -44,7 +44,7 @@ void countSegment(Segment& segment, const Teams& teams, double shown, double luc
     }
     for (const int side : {homeSide, awaySide})
         segment.counts[side].won += dice.poisson(0.17f * float(passes[otherSide(side)]));
-    for (Counts& counts : segment.counts) {  // as wide as the stream's fields
+    for (Counts& counts : segment.counts) {  // the largest values that the bit stream can hold
         counts.shots = std::min(counts.shots, 31);
         counts.onTarget = std::min(counts.onTarget, counts.shots);
         counts.won = std::min(counts.won, 63);

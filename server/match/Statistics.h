@@ -6,8 +6,8 @@ namespace korvale::server::match {
 
 class Dice;
 
-// Counts of a segment, which shows seconds and stands for minutes: what it shows is counted, the rest is drawn. `shown`
-// is the home side's share of the ball in it.
+// Counts the statistics of a segment. A segment shows seconds and stands for minutes, so what happens in the rest is
+// drawn at random. `shown` is the home side's fraction of the possession in the frames.
 void countSegment(Segment& segment, const Teams& teams, double shown, double luck, Dice& dice);
 
 }  // namespace korvale::server::match

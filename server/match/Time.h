@@ -4,7 +4,7 @@
 
 namespace korvale::server::match {
 
-// Time goes in frames, the world in steps of two.
+// The simulation advances by two frames per step.
 inline constexpr float frameTime = 1.0f / frameRate;
 inline constexpr int framesAStep = 2;
 inline constexpr float stepTime = framesAStep * frameTime;

@@ -7,10 +7,8 @@
 
 namespace korvale::server::match {
 
-// A place or a way: along the pitch and across it, in metres.
-//
-// Our own and no library's: a course belongs to its seed, so all that it is reckoned with rounds the same in every
-// build, whatever processor and version of a library it has.
+// A position or direction in metres: `x` along the pitch, `z` across it. Not a library's type, because matches are
+// reproduced from their seeds: the results must round the same way in every build.
 struct Vec {
     float x = 0, z = 0;
 
@@ -50,6 +48,12 @@ inline Vec mix(Vec a, Vec b, float share) {
 inline float mix(float a, float b, float share) {
     return a + (b - a) * share;
 }
+// A value that depends linearly on another one.
+struct Linear {
+    float base, slope;
+
+    float operator()(float x) const { return base + slope * x; }
+};
 inline float smooth(float t) {
     t = std::clamp(t, 0.0f, 1.0f);
     return t * t * (3 - 2 * t);
