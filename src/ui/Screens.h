@@ -1,6 +1,6 @@
 #pragma once
 
-// The headers that most screens are made from.
+// The headers that most screens need.
 
 #include "data/Notifiers.h"
 #include "data/badges/CounterManager.h"

@@ -16,7 +16,7 @@
 
 namespace korvale {
 
-// Boxes and tips of which the game has one each. Who puts this up makes them found by their instance().
+// The widgets that exist once in the game. While a Widgets object exists, each is available through its instance().
 struct Widgets {
     MsgBox boxes;
     SimpleTips tips;

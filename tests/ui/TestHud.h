@@ -5,7 +5,7 @@
 #include "ui/TestScreen.h"
 #include "ui/module/PopLayerManager.h"
 
-// The engine with the bundle that all screens share, as start-up leaves them.
+// The engine with the bundle that all screens share, as after start-up.
 struct TestHud : TestScreen {
     rt::Library library;
     korvale::PopLayerManager popLayer;
@@ -16,7 +16,7 @@ struct TestHud : TestScreen {
         return library.load(name, rt::readFile(rt::builtPackage() / "swfAssets" / name).value());
     }
 
-    // Touches an object in its middle.
+    // Clicks the middle of an object.
     void touch(const rt::DisplayObject& object) {
         const rt::Point middle = object.stageMatrix() * object.localBounds().middle();
         click(middle.x, middle.y);

@@ -4,7 +4,7 @@
 #include "runtime/display/Clip.h"
 #include "runtime/text/TextField.h"
 
-// The engine, with skins put together by the tests.
+// The engine, for skins that the tests create.
 struct TestScreen : TestEngine {
     using TestEngine::TestEngine;
 

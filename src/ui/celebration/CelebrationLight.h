@@ -4,20 +4,20 @@
 
 namespace korvale {
 
-// What the stage of joy shines in: how good a thing is can be told by it from afar.
+// The colours and effects of the celebration stage, which show the quality of what is celebrated.
 struct CelebrationLight {
-    std::uint32_t colour = 0, deep = 0;  // of the light, and of the ribbon's ground
+    std::uint32_t colour = 0, deep = 0;  // of the light; of the ribbon's background
     int lamps = 5;
     bool rays = true;
-    int confetti = 0;  // bits that fly when the best thing lands
-    bool dim = false;  // nothing glows: it was a failure
+    int confetti = 0;  // pieces thrown when the best goods land
+    bool dim = false;  // no glow, for failures
 
-    static CelebrationLight turf();  // for what has no quality
-    // 1 to 5: as many lamps. 6 is for the evolved: five red ones, and no rays, which on red are a flag of war.
+    static CelebrationLight turf();  // for goods without a quality
+    // 1 to 5 light as many lamps; 6, for evolved players, lights five red ones without rays.
     static CelebrationLight quality(int of);
     static CelebrationLight failure();
 
-    std::uint32_t pale(float white = 0.72f) const;  // the colour, mixed with so much white, unless it is dim
+    std::uint32_t pale(float white = 0.72f) const;  // `colour` mixed with this fraction of white; unchanged if `dim`
     friend bool operator==(const CelebrationLight&, const CelebrationLight&) = default;
 };
 

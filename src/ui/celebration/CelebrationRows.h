@@ -7,8 +7,8 @@
 
 namespace korvale {
 
-// What has grown stands in rows on both sides of the stage of joy. Each comes in to its place from its side of the
-// screen, `index` rows after the first one.
+// Slides a row of the celebration stage in from the nearer side of the screen to x = `place`. Rows start one after
+// another, in the order of `index`.
 void slideRowIn(rt::Scope& scope, rt::DisplayObject& row, float place, std::size_t index);
 
 }  // namespace korvale

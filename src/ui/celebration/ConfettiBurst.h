@@ -10,8 +10,7 @@ namespace korvale {
 
 struct CelebrationLight;
 
-// Bits of paper that burst out of something, or out of both its ends, sink and don't come again. Drawn as one object,
-// in the design's units.
+// Confetti that bursts from one or two points and sinks below the screen. Drawn as a single object, in design units.
 class ConfettiBurst final : public rt::DisplayObject {
 public:
     void burst(rt::Point left, rt::Point right, int bits, const CelebrationLight& light);
@@ -24,7 +23,7 @@ protected:
 
 private:
     struct Bit {
-        rt::Point from, to;  // of the burst
+        rt::Point from, to;  // start and end of the burst
         float sinks, sways, turns, phase;
         float size, rotation;
         rt::Colour colour;
@@ -34,7 +33,7 @@ private:
 
     std::vector<Bit> bits_;
     rt::Nanos begun_{0};
-    float seconds_ = 0;  // since then
+    float seconds_ = 0;  // since begun_
     rt::Scope flying_;
 };
 

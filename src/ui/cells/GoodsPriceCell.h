@@ -8,7 +8,7 @@ namespace korvale {
 
 struct ShopGoodsInfo;
 
-// The parts of a skin that tell an offer's price, its marks, and how many may still be bought.
+// The parts of a skin that show an offer's price, marks and remaining purchases.
 class PriceTag {
 public:
     explicit PriceTag(BaseView& skin);
@@ -22,7 +22,7 @@ private:
     PictureSlot money_;
 };
 
-// The cell of a shop's offer: the thing, its price, and how many may still be bought.
+// The cell of a shop offer: the goods, the price and the remaining purchases.
 class GoodsPriceCell : public ItemCell {
 public:
     GoodsPriceCell() : GoodsPriceCell("assets.GoodsPriceItem") {}
@@ -40,6 +40,6 @@ private:
 };
 
 CellLook offerLook(const ShopGoodsInfo& goods);
-std::string purchaseLimit(const ShopGoodsInfo& goods);  // "今日可买3件", as markup
+std::string purchaseLimit(const ShopGoodsInfo& goods);  // "今日可买3件", with markup
 
 }  // namespace korvale

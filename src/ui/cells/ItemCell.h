@@ -9,21 +9,21 @@
 
 namespace korvale {
 
-// The one cell in which the game shows its things and players, 133 by 128.
+// The cell for all goods and players, 133 by 128.
 class ItemCell : public BaseView {
 public:
     explicit ItemCell(Skin skin = "assets.unify.ItemSkin");
 
     void show(const CellLook& look);
-    // A place without a thing: open, or locked with the level that opens it.
+    // Shows an empty slot: unlocked, or locked with the level that unlocks it.
     void showPlace(std::int32_t openLevel = 0);
 
-    std::int32_t iconId() const { return icon_->propID(); }  // for the tips of a thing that was tapped
+    std::int32_t iconId() const { return icon_->propID(); }  // for the tips of a tapped cell
 
     bool selected() const { return icon_->highlight(); }
     void setSelected(bool selected) { icon_->setHighlight(selected); }
 
-    void pop();  // grows for a moment: something has become the player's
+    void pop();  // enlarges the icon briefly, when the user gets the goods
 
 private:
     void setName(const std::string& name);
@@ -42,11 +42,12 @@ private:
     rt::Scope popping_;
 };
 
-int starFrame(std::int32_t stars, std::int32_t evolve);  // of the theme's `stars.all`
-// One star of a player, from 0 on. A full row turns red star by star as he breaks through.
+int starFrame(std::int32_t stars, std::int32_t evolve);  // in the theme's `stars.all`
+// Returns the image of star `place`, counted from 0. Once a player with five stars evolves, his stars turn red one by
+// one.
 rt::ImageRegion starPicture(std::int32_t place, std::int32_t stars, std::int32_t evolve);
 
-// Fills the cells of a list of awards.
+// Renderer for lists of rewards.
 void showAward(ItemCell& cell, const GoodsInfo& goods);
 
 }  // namespace korvale

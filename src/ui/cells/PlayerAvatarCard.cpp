@@ -12,7 +12,7 @@
 
 namespace korvale {
 namespace {
-constexpr float powerRoom = 54;                                // of its plate, beside the number
+constexpr float powerRoom = 54;                                // width of the plate beside the number
 constexpr float cardWidth = 264, starStep = 50, starGap = 14;  // between two stars
 }  // namespace
 
@@ -57,7 +57,7 @@ void PlayerAvatarCard::show(const PlayerInfo& player, const LineupInfo& lineup) 
     }
 }
 
-// In the middle. Hidden ones stay where they are, since the card's width counts them too.
+// Centres the stars. Hidden ones keep their position, because they count towards the card's width.
 void PlayerAvatarCard::showStars(std::int32_t stars, std::int32_t evolve) {
     const std::int32_t count = std::clamp<std::int32_t>(stars, 0, maxStars);
     const float first = (cardWidth - starStep * float(count) + starGap) / 2;

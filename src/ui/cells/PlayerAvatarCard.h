@@ -20,11 +20,11 @@ public:
 
     PlayerAvatarCard();
 
-    // What is shown of him; set before show().
+    // Options; set them before show().
     bool showPower = true, showLevel = true, showExpBar = false;
-    bool showLights = false;  // that run over golden players
+    bool showLights = false;  // animated lights, for golden players only
 
-    void show(const PlayerInfo& player, const LineupInfo& lineup);  // in which his power counts
+    void show(const PlayerInfo& player, const LineupInfo& lineup);  // the line-up for which his power is computed
 
 private:
     struct Lights : BaseView {

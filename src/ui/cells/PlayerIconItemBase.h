@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// A row that tells of a thing or a player, whose picture lies below the rest of the skin.
+// A row for an item or a player, with the icon behind the rest of the skin.
 class PlayerIconItemBase : public BaseView {
 public:
     explicit PlayerIconItemBase(Skin skin);

@@ -15,7 +15,7 @@ public:
 
     void show(const PlayerInfo& player, const LineupInfo& lineup);
 
-    // As they count in a line-up. The club's medals raise those who play in it.
+    // The attributes that count in a line-up, including bonuses.
     static PlayerProperty attributesIn(const LineupInfo& lineup, const PlayerInfo& player);
 };
 

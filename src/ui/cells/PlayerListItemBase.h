@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// A row that tells of a player: his name, his level, his position and his star title.
+// A row for a player: icon, name, level, position and star title.
 class PlayerListItemBase : public PlayerIconItemBase {
 public:
     explicit PlayerListItemBase(Skin skin);

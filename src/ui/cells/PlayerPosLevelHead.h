@@ -4,12 +4,12 @@
 
 namespace korvale {
 
-// A place of a player's equipment or cards: the piece that he wears there, or a sign of what belongs there.
+// A slot for a player's equipment or cards: shows the piece in it, or a symbol of the kind that fits.
 class PlayerPosLevelHead : public BaseView {
 public:
     explicit PlayerPosLevelHead(Skin place);
 
-    void show(const PlayerEquipInfo* equip);  // null: nothing
+    void show(const PlayerEquipInfo* equip);  // null: the slot is empty
     void show(const AdCardItemInfo* card);
 
 private:

@@ -8,7 +8,7 @@
 
 namespace korvale {
 namespace {
-constexpr float missingStar = 0.25f;  // how faint a star is that he doesn't have yet
+constexpr float missingStar = 0.25f;  // opacity of stars that he doesn't have yet
 }
 
 PlayerStarListItem::PlayerStarListItem(Skin skin) : PlayerListItemBase(std::move(skin)) {

@@ -9,7 +9,7 @@ namespace korvale {
 
 class LineupInfo;
 
-// A player in a row: also his stars ("star0" to "star4") and what he is worth in a line-up. Its skin is `row.player` of
+// A row for a player, also with his stars ("star0" to "star4") and his power in a line-up. The skin is `row.player` of
 // the theme, or a part with the same children.
 class PlayerStarListItem : public PlayerListItemBase {
 public:

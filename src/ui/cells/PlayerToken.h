@@ -7,13 +7,13 @@ namespace korvale {
 
 struct PlayerInfo;
 
-// A footballer where there is no room for a whole cell: his face in a ring that tells his quality, level and name.
+// A small portrait of a player: his face in a ring coloured by quality, his level and his name.
 class PlayerToken final : public BaseView {
 public:
     explicit PlayerToken(Skin skin = "assets.user.PitchManSkin");
 
     void show(const PlayerInfo& player);
-    void hideName() { part("plate").setVisible(false); }  // where it stands beside him
+    void hideName() { part("plate").setVisible(false); }  // for screens that show the name beside the token
 
 private:
     PictureSlot face_{picture("icon")};

@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// The cell of what may be chosen for recycling: ticked when it is, and with its power.
+// A cell to select goods for recycling: shows a tick if selected, and the power.
 class RecoveryCheckCell : public ItemCell {
 public:
     RecoveryCheckCell();
@@ -18,7 +18,7 @@ private:
     BaseView strip_{"assest.recovery.addContent"};
 };
 
-// The power of a piece as that screen counts it.
+// The power of a piece on the recycling screen.
 std::string recoveryPower(const PlayerEquipInfo& equip);
 std::string recoveryPower(const AdCardItemInfo& card);
 

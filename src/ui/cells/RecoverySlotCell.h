@@ -5,12 +5,12 @@
 
 namespace korvale {
 
-// The cell of what is laid out for recycling, with the button that takes it back.
+// A cell with goods selected for recycling, and a button that removes them.
 class RecoverySlotCell : public ItemCell {
 public:
     RecoverySlotCell();
 
-    rt::Signal<> iconClicked;  // to choose another
+    rt::Signal<> iconClicked;  // to select others
     HButton deleteBtn{"assets.recovery.delBtn"};
 };
 

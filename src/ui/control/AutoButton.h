@@ -4,7 +4,7 @@
 
 namespace korvale {
 
-// A switch drawn from two pictures.
+// A toggle switch with one image for each state.
 class AutoButton final : public BaseView {
 public:
     AutoButton(rt::ImageRegion off, rt::ImageRegion on, bool open = true);

@@ -6,11 +6,11 @@
 
 namespace korvale {
 
-// Buttons that close ranks over those that aren't shown, each with the badge on it.
+// A row of buttons without gaps for hidden ones. Badges move along with their buttons.
 class ButtonRow {
 public:
     void add(HButton& button, rt::DisplayObject* badge = nullptr);
-    float repack();  // tells how much of the row is free now
+    float repack();  // returns the free width at the end of the row
 
 private:
     struct Place {

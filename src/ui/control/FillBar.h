@@ -6,12 +6,12 @@
 
 namespace korvale {
 
-// A bar that fills from its left end. Its skin shows it full.
+// A progress bar that fills from the left. Its skin shows it full.
 class FillBar {
 public:
     explicit FillBar(rt::DisplayObject& bar) : bar_(bar), full_(bar.width()) {}
 
-    void show(double share) {  // 0 to 1, and no further
+    void show(double share) {  // clamped to 0 to 1
         bar_.setVisible(share > 0);
         bar_.setWidth(full_ * float(std::clamp(share, 0., 1.)));
     }

@@ -46,9 +46,9 @@ void HNumberStepper::setNum(std::int64_t num) {
 void HNumberStepper::type() {
     auto& input = static_cast<rt::TextInput&>(*numTxt_);
     const bool emptied = input.text().empty();
-    const auto kept = input.shared_from_this();                       // whoever hears of the number may close the panel
-    setNum(rt::parseInt(input.text()).value_or(emptied ? 0 : max_));  // more digits than any number has
-    // The next digit takes the place of a number that nobody typed.
+    const auto kept = input.shared_from_this();                       // listeners may close the panel
+    setNum(rt::parseInt(input.text()).value_or(emptied ? 0 : max_));  // too many digits for an int
+    // After the field was emptied, the next digit replaces the 0 or minimum shown instead.
     emptied ? input.selectAll() : input.select(input.text().size(), input.text().size());
 }
 
@@ -56,8 +56,8 @@ void HNumberStepper::hold(int direction) {
     holding_.end();
     rt::stage().released.connect(holding_, [this](rt::PointerEvent&) { holding_.end(); });
     rt::frames().after(holding_, holdTime, [this, direction] {
-        if (!rt::stage().capturePointer(this)) return;  // the finger scrolls a list
-        rt::stage().cancelClick();                      // or the release would add one more
+        if (!rt::stage().capturePointer(this)) return;  // a list is being scrolled
+        rt::stage().cancelClick();                      // otherwise the release would count as another click
         rt::frames().every(holding_, [this, direction] { setNum(num_ + std::int64_t(direction) * step_); });
     });
 }

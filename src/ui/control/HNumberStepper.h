@@ -7,29 +7,29 @@
 
 namespace korvale {
 
-// A field for a number between two bounds, chosen with "numAddBtn" and "numCutBtn" of its skin, which can be held, or
-// typed into "numTxt". With "numAddMaxBtn" and "numCutMaxBtn" it goes to a bound at once.
+// A number input with a range. "numAddBtn" and "numCutBtn" of the skin change the number, repeatedly while pressed; it
+// can also be typed into "numTxt". The optional "numAddMaxBtn" and "numCutMaxBtn" set the maximum and the minimum.
 class HNumberStepper : public BaseView {
 public:
     explicit HNumberStepper(Skin skin);
 
-    // Panels of one class may come with a stepper or without: nothing else works without these parts.
+    // Whether the skin has the parts of a stepper, which are optional in some panels. If not, don't call anything else.
     bool ready() const { return add_.has_value(); }
 
-    rt::Signal<int> changed;  // also when a bound holds the number back
+    rt::Signal<int> changed;  // also when the range limits the number
 
     int num() const { return num_; }
     void setNum(std::int64_t num);
     int minNum() const { return min_; }
     int maxNum() const { return max_; }
-    // The number stays as it is until it is set. Without room between the bounds nothing can be touched.
+    // Doesn't adjust the current number. If max < min, the stepper is disabled.
     void setRange(int min, int max);
     void setStep(int step) { step_ = step; }
 
     void setEnabled(bool enabled);
-    void setInputEnabled(bool enabled);  // the field alone
+    void setInputEnabled(bool enabled);  // only the text field
     void showNumField(bool visible = false) { numTxt_->setVisible(visible); }
-    void enlargeButtons(rt::Point by);  // away from the number
+    void enlargeButtons(rt::Point by);  // extends their touch areas away from the number
 
 private:
     void type();

@@ -6,7 +6,8 @@
 
 namespace korvale {
 
-// The lock over an entry that opens at a later level; it says so to who touches it, and goes when the user gets there.
+// The lock over a feature that a later level unlocks. When clicked, it shows that level; it is hidden once the user
+// reaches it.
 class LevelLockButton : public HButton {
 public:
     LevelLockButton(Skin skin, int openLevel, rt::Point tipOffset = {});

@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// Rolls the number of a field to a new one, in half a second at most: a member beside the field.
+// Counts the number of a text field up or down to a new one, in half a second at most.
 class NumberRoll {
 public:
     explicit NumberRoll(rt::TextField& field) : field_(field) {}
@@ -17,7 +17,7 @@ public:
     void roll(std::int32_t from, std::int32_t to, std::function<void()> done = {});
     void stop();
 
-    // What is shown on the way, one a frame.
+    // The numbers shown, one per frame.
     static std::vector<std::int32_t> steps(std::int32_t from, std::int32_t to);
 
 private:

@@ -5,8 +5,8 @@
 
 namespace korvale {
 
-// A button of which there are several alike, as in the cards of a list: green on the most promising one, quiet on the
-// others. Its skin is `button.advised` of the theme.
+// A button that can be highlighted among several of its kind, e.g. on the most promising card of a list. Its skin is
+// `button.advised` of the theme.
 class RecommendedButton : public HButton {
 public:
     using HButton::HButton;

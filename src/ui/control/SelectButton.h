@@ -4,8 +4,7 @@
 
 namespace korvale {
 
-// A button whose mark comes and goes with every click on it, also with those that are too quick for the button's own
-// click.
+// A toggle button with a check mark. Counts every click, also those that HButton ignores as too quick.
 class SelectButton final : public HButton {
 public:
     explicit SelectButton(Skin skin) : HButton(std::move(skin)) {

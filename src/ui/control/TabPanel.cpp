@@ -11,7 +11,7 @@ TabPanel::TabPanel(Skin skin) : BaseView(std::move(skin)), panels_(std::size_t(t
 }
 
 void TabPanel::change() {
-    if (hiding_) return;  // the newest choice comes when the old panel has gone
+    if (hiding_) return;  // when the old panel has closed, the latest selection is shown
     if (shown_ < 0 || shown_ == tab_.selected()) return showSelected();
     hiding_ = std::make_shared<int>();
     getPanel(shown_)->hide([this, turn = std::weak_ptr(hiding_)] {

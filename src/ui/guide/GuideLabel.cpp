@@ -11,7 +11,7 @@ namespace korvale {
 namespace {
 
 constexpr float arrowLength = 16;
-constexpr float corner = 28;  // the arrow keeps off the plate's corners
+constexpr float corner = 28;  // minimum distance between the arrow and a corner of the bubble
 constexpr rt::Point margin{20, 14};
 
 rt::Point touched(const rt::Rect& target, GuideLabel::Side side) {
@@ -33,7 +33,7 @@ GuideLabel::Side opposite(GuideLabel::Side side) {
     return side == Left ? Right : side == Right ? Left : side == Up ? Down : Up;
 }
 
-// The way that a stretch must move to lie between two places.
+// Returns the smallest shift that moves the range from `from` to `to` into the one from `least` to `most`.
 float shiftInto(float from, float to, float least, float most) {
     return std::max(least - from, std::min(0.f, most - to));
 }
@@ -63,7 +63,8 @@ void GuideLabel::pointAt(const rt::Rect& target, rt::Container& layer, std::stri
     setVisible(true);
     layer.add(content().shared_from_this());
 
-    // Where the screen ends it stands on another side of its target, and its plate stays in sight.
+    // If the screen has no space for the bubble on this side of the target, it moves to another side. Along that side
+    // it is shifted into the screen.
     const rt::Rect screen =
         layer.stageMatrix().inverse().bound({0, 0, float(rt::stage().stageWidth()), float(rt::stage().stageHeight())});
     const auto isCut = [&](Side at, const rt::Rect& plate) {
@@ -91,7 +92,7 @@ void GuideLabel::pointAt(const rt::Rect& target, rt::Container& layer, std::stri
                              beside ? shiftInto(plate.y, plate.bottom(), screen.y, screen.bottom()) : 0));
 }
 
-// Seen from the arrow's tip, which is the label's own place.
+// Returns the bubble's rectangle, relative to the tip of its arrow.
 rt::Rect GuideLabel::plateOf(Side side, float ratio) const {
     const float width = std::ceil(words_.textWidth()) + 2 * margin.x;
     const float height = std::ceil(words_.textHeight()) + 2 * margin.y;

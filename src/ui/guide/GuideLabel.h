@@ -6,8 +6,8 @@
 
 namespace korvale {
 
-// A speech bubble that points at something on the screen. The side is the one that carries its arrow: with Left it
-// stands right of its target, unless the screen ends there.
+// A speech bubble that points at something on the screen. `Side` is the side of the bubble that has the arrow: with
+// Left, the bubble is on the right of its target.
 class GuideLabel : public BaseView {
 public:
     enum class Side { Left, Right, Up, Down };
@@ -15,11 +15,11 @@ public:
 
     GuideLabel();
 
-    // The bubble comes to the layer's top. `ratio` is the arrow's place along its side, clockwise. Hidden while the
-    // target isn't on the stage; it doesn't follow one that moves.
+    // Adds the bubble to the top of `layer`. `ratio`, 0 to 1, is the position of the arrow along its side, clockwise.
+    // The bubble is hidden while the target isn't on the stage, but doesn't follow it.
     void pointAt(rt::DisplayObject& target, rt::Container& layer, std::string_view markup, Side side = Side::Left,
                  float ratio = 0.5f, rt::Point offset = {});
-    // At a place of the design.
+    // Points at a rectangle in design coordinates.
     void pointAt(const rt::Rect& target, rt::Container& layer, std::string_view markup, Side side = Side::Left,
                  float ratio = 0.5f, rt::Point offset = {});
 

@@ -5,20 +5,20 @@
 
 namespace korvale {
 
-// The moments that screens tell the guide, in one line each:
+// Events on screens that the guide reacts to. Screens report them with one line:
 //
 //     triggerGuide(GuideTrigger::Scouts, content());
 //
-// What the guide makes of it stands in modules/guide/GuideSteps.cpp.
+// The guide's steps are in modules/guide/GuideSteps.cpp.
 enum class GuideTrigger {
     Main,
     Scouts,
-    ScoutsCame,  // the cards are turned
+    ScoutsCame,  // the cards have been turned over
     ScoutsSeen,
     ScoutsLeft,
     Eleven,
-    BestEleven,  // the player has asked for it
-    Star,        // the footballer with whom he has begun
+    BestEleven,  // the user tapped the button for the best line-up
+    Star,        // the user's first player
     Formations,
     FieldPlayer,
     Players,
@@ -30,55 +30,55 @@ enum class GuideTrigger {
     CareerClubs,
     MatchTicket,
     MatchEnded,
-    MatchControls,  // the bar of a running match
+    MatchControls,  // the control bar of a running match
     MatchMenTire,
     MatchMen,  // substitutions
     MatchMenChanged,
     HalfTime,
-    HalfTimeMen,  // tactics can be changed beside them
+    HalfTimeMen,  // substitutions at half-time, where tactics can be changed, too
     MatchTactics,
     MatchTacticsChanged,
     Result,
     ResultLeft,
     NewLevel,
-    NewFunction,  // its row, with a new level
+    NewFunction,  // the row of a new feature, after a level-up
     Tactics,
     Bench,
     Bag,
-    GiftSeen,  // its panel has closed
+    GiftSeen,  // the reward panel has closed
     StarCards,
     Recovery,
-    Talks,  // the pages against other managers
+    Talks,  // matches against other users for pieces of endorsement cards
     Ladder,
     Sponsors,
     LadderRival,
-    MissingPiece,  // of a contract
+    MissingPiece,  // of an endorsement card
     PieceOwner,
     TalksEnd,
     TalksWon,
     CardsDealt,
     CardsTurned,
-    TalksOver,      // and the contract isn't whole
-    WholeContract,  // it can be signed
+    TalksOver,      // without all pieces of the endorsement card
+    WholeContract,  // the endorsement card is complete and can be signed
     ContractSigned,
-    CardPlace,  // of a player whom a contract would help
+    CardPlace,  // the slot of a player who could carry a better endorsement card
     GearPieces,
     GearChosen,
     CardWorn,
     Journey,
-    JourneyWon,  // its first club is beaten
+    JourneyWon,  // the first club is beaten
     EliteCopies,
     LeagueSignUp,
-    LeagueClubs,  // that have signed up
+    LeagueClubs,  // the clubs that have signed up
     Collection,
-    Nothing,  // this part calls for nothing any more
+    Nothing,  // the view no longer shows what it reported before
 };
 
 struct GuideNotifier : Notifier<GuideNotifier> {
-    rt::Signal<GuideTrigger, rt::Container*> onTrigger;  // null: it passes at once
+    rt::Signal<GuideTrigger, rt::Container*> onTrigger;  // null: the event has no view, and only matters at this moment
 };
 
-// Tells where the player is; the guide finds what it points at by the names in there. That stays true while it is seen.
+// Reports an event. The guide finds its targets by name in `view`. The event remains valid while the view is visible.
 inline void triggerGuide(GuideTrigger moment, rt::Container& view) {
     GuideNotifier::e().onTrigger.emit(moment, &view);
 }

@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// A filter that takes the colours away; `strength` below 1 darkens, `offset` lightens by 0 to 255.
+// Returns a greyscale filter. `strength` below 1 darkens; `offset`, from 0 to 255, lightens.
 inline std::shared_ptr<const rt::ColourMatrix> greyFilter(float strength = 1, float offset = 0) {
     const float r = 0.3086f * strength, g = 0.6094f * strength, b = 0.0820f * strength;
     return std::make_shared<rt::ColourMatrix>(

@@ -41,7 +41,8 @@ void IconBitmap::show(std::int32_t propID, std::int32_t evolve, std::uint32_t co
         quality_.setImage(propID > 0 ? rt::library().picture(frameName(propID, evolve)) : rt::ImageRegion());
     evolve_ = evolve;
     const rt::ImageRegion heap = heapOf(propID, count);
-    if (propID == propID_ && !heap && !heap_) return picture_.show(path_);  // it may not have come before
+    // Retries if the image couldn't be loaded before.
+    if (propID == propID_ && !heap && !heap_) return picture_.show(path_);
     propID_ = propID;
     heap_ = bool(heap);
 

@@ -9,11 +9,11 @@
 
 namespace korvale {
 
-// Many diamonds are pictured as a heap that tells how many; empty: the picture of the thing itself does.
+// Returns the image of a pile of diamonds that suits the count; empty for other goods and small counts.
 rt::ImageRegion heapOf(std::int32_t propID, std::uint32_t count);
 
-// The picture of anything the game has (goods, players, chips), 133 by 128: a frame in the colour of its quality, the
-// picture itself, and a border. Made with rt::make<IconBitmap>().
+// The icon of any goods or player, 133 by 128: a frame in the colour of its quality, the image and a border. Create it
+// with rt::make<IconBitmap>().
 class IconBitmap final : public rt::Container {
 public:
     static constexpr float fullWidth = 133, fullHeight = 128;
@@ -21,17 +21,17 @@ public:
     IconBitmap();
 
     std::int32_t propID() const { return propID_; }
-    // An evolved player has a frame of his own. Without an id, or with one that no table knows, nothing is pictured.
+    // Evolved players have a different frame. For id 0 nothing is shown.
     void show(std::int32_t propID, std::int32_t evolve = 0, std::uint32_t count = 1);
     void clean() { show(0); }
 
-    // A cell's plate covers the foot of the picture; players without one are larger, to stand on the frame.
+    // Whether a name plate covers the lower edge of the icon. Without one, players are drawn larger, down to the frame.
     void setPlated(bool plated);
 
     bool highlight() const { return highlight_; }
     void setHighlight(bool highlight);
 
-    // Cells hide the frame, and lay marks between the parts.
+    // For cells, which hide the frame and insert marks between the parts.
     rt::Picture& quality() { return quality_; }
     rt::Picture& border() { return border_; }
 

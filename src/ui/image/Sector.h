@@ -4,7 +4,7 @@
 
 namespace korvale {
 
-// A circle's part, clockwise from the top.
+// Draws a sector of a circle, clockwise from the top. `share` is its fraction of the circle.
 void drawSector(rt::Shape& shape, rt::Point middle, float radius, double share, rt::Colour colour);
 
 }  // namespace korvale

@@ -8,8 +8,8 @@
 
 namespace korvale {
 
-// A wide part of a skin behind a window, which a finger drags sideways. Let go, it comes to rest on the nearest page.
-// Its children "pot0", "pot1" and so on tell the page by their second frame; they stay under the window.
+// A wide part of a skin behind a viewport, which can be dragged sideways and snaps to the nearest page. Its children
+// "pot0", "pot1", … are page dots, which stay below the viewport; the one of the current page shows its second frame.
 class DragSnapList {
 public:
     DragSnapList(rt::Clip& content, rt::Point viewport);
@@ -21,7 +21,7 @@ public:
     void resetToFirst() { settle(0); }
 
     void setPotsY(float y);
-    void showPots(int count);  // the first ones
+    void showPots(int count);  // shows only the first `count`
 
 private:
     float lastPosition() const;
@@ -35,8 +35,8 @@ private:
     const float width_;  // of all pages
     std::vector<rt::Clip*> pots_;
     std::shared_ptr<rt::Container> window_ = rt::make<rt::Container>();
-    float dragOrigin_ = 0;        // how far it had gone when the finger came
-    bool stoppedMotion_ = false;  // it was still settling then
+    float dragOrigin_ = 0;        // distance scrolled before the press
+    bool stoppedMotion_ = false;  // the press has stopped an animation
     int page_ = 0;
     Drag drag_{*window_, Drag::touchSlop, {1, 0}};
     rt::Scope scope_, settling_;

@@ -13,44 +13,44 @@
 
 namespace korvale {
 
-// A row of cards to choose from: the middle one is chosen and stands in full size and light, the others shrink and
-// darken towards the ends. Only cards that can be seen exist.
+// A carousel of cards. The middle one is selected, and shown in full size and brightness; the others get smaller and
+// darker towards the ends. Only visible cards exist.
 //
 //     HDisplayObjectList icons_{clip("iconHolder"), {640, 120}};
 //     icons_.show(int(paths.size()), [this](int i) { return makeIcon(paths[i]); });
 class HDisplayObjectList {
 public:
-    // Makes the card of an entry. A view gives itself with cardOf(view).
+    // Creates the card of an entry. For views, use cardOf(view).
     using MakeCard = std::function<std::shared_ptr<rt::DisplayObject>(int index)>;
 
-    HDisplayObjectList(rt::Container& holder, rt::Point size);  // what the holder held goes
+    HDisplayObjectList(rt::Container& holder, rt::Point size);  // removes the children of `holder`
     ~HDisplayObjectList();
 
     enum class Align { Top, Middle, Bottom };
     struct Look {
-        int pageSize = 5;  // cards that fill the width
+        int pageSize = 5;  // visible cards
         float padding = 10, minScale = 0.6f, minBrightness = 0.4f;
         bool brightnessEnabled = true, fadeEnabled = false, showPageDots = true;
         Align align = Align::Middle;
         PageDots dots{};
     };
-    Look look;                  // set before the entries
-    bool scrollEnabled = true;  // otherwise a finger neither moves nor taps
+    Look look;                  // set before show()
+    bool scrollEnabled = true;  // if not, drags and taps are ignored
 
-    void show(int count, MakeCard make);  // in place of all that was shown
+    void show(int count, MakeCard make);  // replaces all cards
     void clean() { show(0, {}); }
     void refresh();
     int count() const { return count_; }
-    rt::DisplayObject* card(int index) const;  // null while it isn't seen
+    rt::DisplayObject* card(int index) const;  // null: not visible
 
-    int centerIndex() const;  // -1: nothing is shown
+    int centerIndex() const;  // -1: no cards
     void centerOnIndex(int index, bool animated = true);
     void next() { step(1); }
     void prev() { step(-1); }
     bool isMoving() const;
 
-    rt::Signal<int> clickItem;  // a card was tapped; nothing moves unless the screen says so
-    rt::Signal<> changeItem;    // the row has come to rest, on the next frame
+    rt::Signal<int> clickItem;  // a card was tapped; the list doesn't scroll to it
+    rt::Signal<> changeItem;    // emitted in the frame after the list has stopped
 
 private:
     float end() const { return slot_.x * float(std::max(0, count_ - 1)); }
@@ -68,17 +68,17 @@ private:
     std::shared_ptr<rt::Shape> dots_ = rt::make<rt::Shape>();
     MakeCard make_;
     int count_ = 0;
-    std::map<int, std::shared_ptr<rt::DisplayObject>> cards_;  // those that can be seen
+    std::map<int, std::shared_ptr<rt::DisplayObject>> cards_;  // the visible ones
     rt::Point slot_;                                           // the size of a card
-    float position_ = 0;    // of what stands in the middle: each card takes the width of one
-    float dragOrigin_ = 0;  // where it was when the finger came
+    float position_ = 0;                                       // what is in the middle: index times card width
+    float dragOrigin_ = 0;                                     // `position_` at the press
     int tapped_ = -1;
     Drag drag_;
     CallLater change_;
     rt::Scope scope_;
 };
 
-// The card that a view is, which lives as long as it is seen.
+// Wraps a view as a card, which owns the view.
 template <class View>
 std::shared_ptr<rt::DisplayObject> cardOf(std::shared_ptr<View> view) {
     rt::DisplayObject* shown = &view->content();

@@ -33,7 +33,7 @@ void ListView::setRows(std::vector<Row> rows) {
     measure();
 }
 
-// All rows in sight are filled anew, since they may have changed their places.
+// Fills all visible rows again, because their indices may have changed.
 void ListView::measure() {
     while (!visible_.empty()) takeAway(visible_.begin()->first);
     starts_.assign(1, headerLength_);
@@ -53,7 +53,7 @@ void ListView::insertRow(int index, Row row) {
 void ListView::removeRow(int index) {
     rows_.erase(rows_.begin() + index);
     measure();
-    scrollTo(position(), false);  // the content may end earlier now
+    scrollTo(position(), false);  // the content may have become too short for the current position
 }
 
 void ListView::setRowLength(int index, float length) {

@@ -11,8 +11,8 @@
 
 namespace korvale {
 
-// A long list whose rows differ in kind and length. Rows exist only while they are in sight. Lists of equal rows, and
-// those that can be selected from, are ScrollLists.
+// A scrolling list whose rows may differ in kind and length. Only visible rows exist. For rows of equal size or for
+// selections, use ScrollList.
 //
 //     ListView news_{part("holder"), {918, 530}};
 //     news_.registerRow<MatchRow>("match", [this](MatchRow& row, int i) { row.show(entries_[i]); });
@@ -20,7 +20,7 @@ namespace korvale {
 class ListView : public ScrollView {
 public:
     struct Row {
-        float length = 0;  // along the way
+        float length = 0;  // in the scroll direction
         std::string kind = "__Default";
     };
 
@@ -32,11 +32,11 @@ public:
                         [fill = std::move(fill)](BaseView& row, int index) { fill(static_cast<View&>(row), index); }};
     }
 
-    // What stands before the first row and after the last one; null: nothing.
+    // Objects before the first row and after the last one; null: none.
     void setHeader(std::shared_ptr<rt::DisplayObject> header, float length);
     void setFooter(std::shared_ptr<rt::DisplayObject> footer, float length);
 
-    virtual void setRows(std::vector<Row> rows);  // begins at the start again
+    virtual void setRows(std::vector<Row> rows);  // also scrolls to the start
     const std::vector<Row>& rows() const { return rows_; }
     virtual void insertRow(int index, Row row);
     virtual void removeRow(int index);
@@ -44,15 +44,15 @@ public:
     void refreshRow(int index);
     void refreshRows();
 
-    BaseView* rowAt(int index) const;                   // null while it isn't in sight
-    int rowUnder(const rt::DisplayObject& part) const;  // the row that holds it; -1: none
+    BaseView* rowAt(int index) const;                   // null: not visible
+    int rowUnder(const rt::DisplayObject& part) const;  // the row that contains `part`; -1: none
     float rowOffset(int index) const { return starts_.at(std::size_t(index)); }
-    int indexAt(float position) const;  // the nearest row; -1 without any
+    int indexAt(float position) const;  // the row at this position, or the nearest one; -1: no rows
     void scrollToRow(int index, bool animated = false);
 
 protected:
     void positionChanged() override { layOut(); }
-    virtual void filled(BaseView&, int) {}  // a row has its entry
+    virtual void filled(BaseView&, int) {}  // called after a row has been filled
 
 private:
     using RowPtr = std::unique_ptr<BaseView>;
@@ -79,7 +79,7 @@ private:
 
     std::map<std::string, Kind> kinds_;
     std::vector<Row> rows_;
-    std::vector<float> starts_{0};  // of each row, and the end of the last one
+    std::vector<float> starts_{0};  // the start of each row, and the end of the last one
     std::map<int, Shown> visible_;  // by index
     std::shared_ptr<rt::DisplayObject> header_, footer_;
     float headerLength_ = 0, footerLength_ = 0;

@@ -5,7 +5,8 @@
 
 namespace korvale {
 
-// Two buttons that turn a list, by a page where it has them, else by a line. The one that leads nowhere is missing.
+// Two buttons that scroll a list by a page or, if it has none, by a line. At either end of the list, the button in that
+// direction is hidden.
 //
 //     PageArrows arrows_{goods_, clip("btnLeft"), clip("btnRight")};
 class PageArrows {

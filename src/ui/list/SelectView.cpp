@@ -20,7 +20,7 @@ SelectView::SelectView(rt::Point viewport, Orientation way) : ListView(viewport,
     });
 }
 
-// The row is dark while the finger rests on it.
+// Darkens the row while it is pressed.
 void SelectView::press(rt::DisplayObject& row) {
     pressing_.end();
     row.setColour(rt::ColourTransform::multiply(pressedLight));

@@ -6,23 +6,23 @@
 
 namespace korvale {
 
-// A ListView from whose rows one is chosen, or several up to a limit: then the others wait, pale, until one is given
-// back. Rows show by isSelected() that they are chosen when they are filled.
+// A ListView with single or multiple selection. When the maximum is reached, all other rows are pale and disabled. Rows
+// query isSelected() when they are filled.
 class SelectView : public ListView {
 public:
     explicit SelectView(rt::Point viewport, Orientation way = Orientation::Vertical);
 
     bool allowMultipleSelection = false;
-    int maxSelectionCount = -1;  // 0 or less: as many as there are
+    int maxSelectionCount = -1;  // 0 or less: unlimited
 
-    const std::vector<int>& selectedRows() const { return selected_; }  // in the order of their choice
+    const std::vector<int>& selectedRows() const { return selected_; }  // in the order of selection
     void setSelectedRows(std::vector<int> rows);
     bool isSelected(int index) const;
     bool isEnabled(int index) const;
 
     rt::Signal<int> selectionChanged;  // by a tap on that row
 
-    // What is chosen stays so in its new place, or goes with its row.
+    // Selected rows stay selected when their index changes.
     void setRows(std::vector<Row> rows) override;
     void insertRow(int index, Row row) override;
     void removeRow(int index) override;

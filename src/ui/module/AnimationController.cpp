@@ -17,7 +17,7 @@ AnimationController::AnimationController(rt::Clip& clip, bool loop) : clip_(clip
     });
     rt::Container& panels = LayerManager::instance().getLayerByName(layer::pop);
     panels.added.connect(scope_, [this](rt::DisplayObject&) { follow(); });
-    // The panel is still there when its leaving is told.
+    // `removing` is emitted before the panel is removed.
     panels.removing.connect(scope_, [this](rt::DisplayObject&) { rt::frames().next(scope_, [this] { follow(); }); });
 }
 

@@ -4,14 +4,14 @@
 
 namespace korvale {
 
-// Plays a decorative clip, once or again and again. It holds still while a panel is open over the screens.
+// Plays a decorative clip, once or in a loop. Pauses while a pop-up panel is open.
 class AnimationController {
 public:
     explicit AnimationController(rt::Clip& clip, bool loop = false);
 
     rt::Signal<> roundComplete;
 
-    void play(int frame = 0);  // 0: from where it is
+    void play(int frame = 0);  // 0: from the current frame
     void stop(int frame = 0);
     rt::Clip& clip() const { return clip_; }
 

@@ -4,14 +4,14 @@
 
 namespace korvale {
 
-// The meeting of two clubs before their match.
+// Shows both clubs before their match.
 class GameStartAnimation : public BaseView {
 public:
     GameStartAnimation();
 
-    void play() { skin().gotoAndPlay(2); }     // rests when both stand
-    void leave() { skin().gotoAndPlay(129); }  // rests when both have gone
-    rt::Signal<> state1;                       // both have been seen for a while
+    void play() { skin().gotoAndPlay(2); }     // stops when both are shown
+    void leave() { skin().gotoAndPlay(129); }  // stops when both are hidden
+    rt::Signal<> state1;                       // both have been shown long enough
 };
 
 }  // namespace korvale

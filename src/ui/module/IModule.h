@@ -10,23 +10,23 @@ class Clip;
 
 namespace korvale {
 
-// The parts from which the module manager makes a screen.
+// What the module manager needs to create a screen.
 struct ModuleSetup {
     std::string id;
     std::shared_ptr<rt::Clip> skin;
 };
 
-// A screen as the module manager sees it.
+// The module manager's interface to a screen.
 class IModule {
 public:
     virtual ~IModule() = default;
 
-    // Before each show; without a value when it is opened as it is.
+    // Called before each show(); empty if the screen is opened without data.
     virtual void setData(const std::any& data) = 0;
-    virtual void setReturnModule(const std::string& id) = 0;  // opened when the player closes this one
+    virtual void setReturnModule(const std::string& id) = 0;  // the module to open when the user closes this one
 
-    virtual void show(bool returning = false) = 0;    // one that is shown takes its new data
-    virtual void hide(bool clearReturn = false) = 0;  // nothing when it isn't
+    virtual void show(bool returning = false) = 0;    // if already shown, applies new data
+    virtual void hide(bool clearReturn = false) = 0;  // does nothing if not shown
     virtual bool isShown() const = 0;
 };
 

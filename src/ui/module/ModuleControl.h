@@ -18,7 +18,8 @@
 
 namespace korvale {
 
-// A screen: one class over its skin, whose parts are its members. It derives from one of the bases below.
+// Base class of screens. Each screen is one class for its skin, with the skin's parts as members. It derives from one
+// of the classes below.
 class ModuleControl : public ModuleView, public IModule {
 public:
     explicit ModuleControl(ModuleSetup setup) : ModuleView(std::move(setup.skin)), moduleId_(std::move(setup.id)) {}
@@ -33,18 +34,18 @@ protected:
     virtual std::string_view layerName() const { return layer::modules; }
     void onCloseClick() override { hide(); }
 
-    bool returning() const { return returning_; }  // the player comes back from a screen that he had left this one for
-    // Leaves for another screen, whose close button leads back here.
+    bool returning() const { return returning_; }  // the user has come back from a screen that was opened by leaveFor()
+    // Opens another screen, whose close button leads back here.
     void leaveFor(std::string_view id) { leave(id, {}); }
     template <class Data>
     void leaveFor(const ModuleId<Data>& id, std::type_identity_t<Data> data) {
         leave(id, std::any(std::move(data)));
     }
 
-    // How the view comes to its layer and leaves it.
+    // Add the view to its layer, and remove it.
     virtual void enter();
     virtual void exit() { gone(); }
-    // It stands, and it has gone: both tell the other modules.
+    // Called after the opening and closing animations; they notify other modules.
     void arrived();
     void gone();
 
@@ -55,14 +56,15 @@ private:
     bool shown_ = false, returning_ = false, renewed_ = false;
 };
 
-// A screen that is opened with something: open(ModuleIds::OtherUserInfoModule, userId). What the last open brought
-// stands in data() from onOpen() on; it stays when the player comes back.
+// A screen that is opened with data: open(ModuleIds::OtherUserInfoModule, userId). From onOpen() on, data() returns the
+// data of the last open, also when the user comes back.
 //
 //     class BagControl final : public OpenedWith<BagTab, FullScreenModuleControl> {
 //     public:
 //         using OpenedWith::OpenedWith;
 //
-// Where a function of the game opens it (functions::ladder), the type is SystemOpenData, or can be made from it.
+// For screens that are opened as a game function (functions::ladder), Data is SystemOpenData or can be constructed from
+// it.
 template <class Data, std::derived_from<ModuleControl> Base>
 class OpenedWith : public Base {
 public:

@@ -9,7 +9,7 @@ namespace korvale {
 struct PlayerInfo;
 enum class ActivityType : std::int32_t;
 
-// The id of a screen: its name, and the type of what it can be opened with.
+// The id of a screen: its name, and the type of the data that it can be opened with.
 template <class Data = void>
 struct ModuleId {
     std::string_view name;
@@ -17,8 +17,8 @@ struct ModuleId {
     friend constexpr bool operator==(std::string_view a, const ModuleId& b) { return a == b.name; }
 };
 
-// The names by which screens are opened: ModuleManager::instance().open(ModuleIds::BagModule). What each is made of
-// stands in gameconfig.xml.
+// The ids of all screens: ModuleManager::instance().open(ModuleIds::BagModule). gameconfig.xml defines their classes,
+// skins and bundles.
 struct ModuleIds {
     using Id = ModuleId<>;
 
@@ -67,7 +67,7 @@ struct ModuleIds {
     static constexpr Id GetherModule{"GetherModule"};
     static constexpr Id RecoveryModule{"RecoveryModule"};
     static constexpr Id SuperLeagueModule{"SuperLeague"};
-    static constexpr ModuleId<bool> SuperRankModule{"SuperRank"};  // true: of the national league
+    static constexpr ModuleId<bool> SuperRankModule{"SuperRank"};  // true: national league
     static constexpr Id SuperLeagueHonorModule{"SuperLeagueHonor"};
     static constexpr Id SuperLeagueAdjustModule{"SuperLeagueAdjustModule"};
     static constexpr Id SuperLeagueCompareModule{"SuperLeagueCompare"};
@@ -75,10 +75,11 @@ struct ModuleIds {
     static constexpr Id SuperLeagueOutCourseModule{"SuperLeagueOutCourse"};
     static constexpr ModuleId<bool> LimitTimeMasterModule{"LimitTimeMasterModule"};
     static constexpr Id SuperLeagueTransfeModule{"SuperLeagueTransfeModule"};
-    static constexpr ModuleId<std::int32_t> PlayerDetailModule{"PlayerDetailModule"};  // of the catalogue
+    // The id of a player in the catalogue.
+    static constexpr ModuleId<std::int32_t> PlayerDetailModule{"PlayerDetailModule"};
     static constexpr Id AFCModule{"AFCModule"};
 
-    // No screens of their own: the main screen folds a menu under the first, the others are reserved.
+    // These have no screens: MoreModule is a menu of the main screen, the others are reserved.
     static constexpr Id MoreModule{"MoreModule"};
     static constexpr Id PlayerModule{"PlayerModule"};
     static constexpr Id ResultModule{"ResultModule"};

@@ -6,11 +6,11 @@
 
 namespace korvale {
 
-// Tells of every module that has come to the screen or left it.
+// Emitted when modules are shown or hidden.
 struct ModuleNotifier : Notifier<ModuleNotifier> {
     rt::Signal<const std::string&> onShowModule, onHideModule;
-    rt::Signal<> onChangeBar;  // a full screen wants the bar with the player's money, or no longer
-    // The player goes back to the main screen. What is no module, but lies over it, closes now.
+    rt::Signal<> onChangeBar;  // a full screen shows or hides the bar with the user's money
+    // The user returns to the main screen. Overlays that aren't modules must close.
     rt::Signal<> onBackToMain;
 };
 

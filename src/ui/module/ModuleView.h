@@ -11,24 +11,25 @@
 
 namespace korvale {
 
-// A view that comes and goes as a whole: a screen or a pop-up panel, with the button that closes it.
+// A view that opens and closes as a whole: a screen or a pop-up panel, with its close button.
 class ModuleView : public BaseView {
 public:
     explicit ModuleView(Skin skin);
-    ~ModuleView() override { openScope_.forget(); }  // its parts have gone by now
+    ~ModuleView() override { openScope_.forget(); }  // its parts are already destroyed
 
     HButton* closeBtn() { return closeBtn_ ? &*closeBtn_ : nullptr; }  // null: the skin has none
 
 protected:
-    virtual void onOpen() {}  // it lies on its layer, and the next frame shows it: fill it, and listen with openScope_
-    virtual void onOpened() {}  // it stands, where it zooms in
-    virtual void onClose() {}   // it has gone
+    virtual void onOpen() {}    // on its layer, but not drawn yet: fill it, and connect signals with openScope_
+    virtual void onOpened() {}  // the opening animation has ended
+    virtual void onClose() {}   // the closing animation has ended
     virtual void onCloseClick() = 0;
 
-    // Between coming and going; what is connected to it hears nothing more once the view begins to close.
+    // Lasts from opening until the view begins to close. Connect the signals that the view needs while it is open with
+    // it.
     rt::Scope openScope_;
 
-    // A text of the language table as markup, with its placeholders filled in order.
+    // Returns a text of the language table as markup, with its placeholders replaced in order.
     template <class... Values>
     static std::string getString(std::int32_t id, const Values&... values) {
         return LanguageConfig::instance().getHtmlText(id, std::vector<std::string>{fmt::format("{}", values)...});

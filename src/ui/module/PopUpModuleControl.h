@@ -4,7 +4,8 @@
 
 namespace korvale {
 
-// A panel over the screens that is opened by its id. It zooms in before onOpened() and out before onClose().
+// A pop-up panel that is opened by a module id. onOpened() is called after its opening animation, and onClose() after
+// its closing animation.
 class PopUpModuleControl : public ModuleControl, public IModuleTarget {
 public:
     using ModuleControl::ModuleControl;
@@ -20,7 +21,7 @@ protected:
 private:
     rt::DisplayObject& target() final { return content(); }
     void onTargetShow() final { arrived(); }
-    void onTargetLeave() final { hide(); }  // closed with all the others
+    void onTargetLeave() final { hide(); }  // in case closeAll() closes it
     void onTargetHide() final { gone(); }
 };
 

@@ -5,8 +5,7 @@
 
 namespace korvale {
 
-// A panel that lies over the screens and is no module: whoever needs it makes it over its skin and opens it. Its close
-// button closes it.
+// A pop-up panel that isn't a module: its owner creates and opens it. The close button closes it.
 class PopUpPanel : public ModuleView, public IModuleTarget {
 public:
     using ModuleView::ModuleView;
@@ -17,7 +16,7 @@ public:
 
 protected:
     virtual std::string_view layerName() const { return layer::pop; }
-    virtual float dimming() const { return 0.8f; }  // of what lies behind
+    virtual float dimming() const { return 0.8f; }  // opacity of the dimmer
     void onCloseClick() override { close(); }
 
 private:

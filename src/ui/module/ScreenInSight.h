@@ -4,10 +4,10 @@ namespace korvale {
 
 class FullScreenModuleControl;
 
-// The topmost full screen; null: none stands. They may stand over each other, in whatever order they came.
+// Returns the topmost full screen, or null. Several may be open on top of each other.
 const FullScreenModuleControl* screenInSight();
 
-// Hides all but that one: nothing else is drawn or can be touched.
+// Hides all full screens except the topmost one, so that they are neither drawn nor touched.
 void hideCoveredScreens();
 
 }  // namespace korvale

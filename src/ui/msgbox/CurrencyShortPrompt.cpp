@@ -12,7 +12,7 @@ namespace {
 constexpr struct Offer {
     int errCode;
     const char* currency;
-    std::string_view module;  // sells it
+    std::string_view module;  // where it can be bought
 } offers[] = {{errors::NoDiamonds, "钻石", ModuleIds::RechargeModule},
               {errors::NoEuro, "金币", ModuleIds::QuickBuyEuroModule},
               {errors::NoEnergy, "体力", ModuleIds::QuickBuyEnergyModule},

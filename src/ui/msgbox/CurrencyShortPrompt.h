@@ -3,7 +3,7 @@
 namespace korvale {
 
 struct CurrencyShortPrompt {
-    // Offers to buy the currency that an error code misses; false for codes that mean something else.
+    // If the error code means that a currency is missing, offers to buy it. Otherwise returns false.
     static bool showShortPrompt(int errCode);
 };
 

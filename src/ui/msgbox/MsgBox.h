@@ -12,18 +12,18 @@
 
 namespace korvale {
 
-// The front door of the game's dialogs. Each lies over those that are open already.
+// Shows dialogs; new ones appear on top of the others.
 //
 //     MsgBox::showMsgBox(scope_, {.message = "确定要退出联盟？", .buttonLabels = {"取 消", "退 出"}},
 //                        [this](int button) {
 //                            if (button == 1) leave();
 //                        });
 //
-// Start-up puts it up once the common bundle is loaded.
+// Start-up creates it once the common bundle is loaded.
 class MsgBox : public rt::Current<MsgBox> {
 public:
     using Box = std::shared_ptr<ButtonMsgBox>;
-    using Answered = std::function<void(int button)>;  // from 0; -1: the corner button
+    using Answered = std::function<void(int button)>;  // index of the button; -1: the close button
 
     static MsgBox& instance() { return current(); }
     ~MsgBox();
@@ -31,27 +31,27 @@ public:
     static Box showMsgBox(MsgBoxConfig config);
     static Box showMsgBox(rt::Scope& scope, MsgBoxConfig config, Answered answered);
 
-    // What the server refused, in words. A currency that can be bought is offered.
+    // Shows the message for an error code. If a currency is missing, offers to buy it.
     static void showErrorMsgBox(int errCode);
 
-    // With a box that makes the answer hold for the rest of the run. Such a question isn't shown again: it is
-    // answered at once.
+    // A dialog with a check box to remember the answer until the program ends. If the answer is known, `answered` gets
+    // it at once, without a dialog. Only `rememberedButton` can be remembered, or anyButton.
     static constexpr int anyButton = -2;
     static void showMemoryBox(rt::Scope& scope, const std::string& id, MsgBoxConfig config, Answered answered,
                               int rememberedButton = 0);
-    static std::string nextId();  // for a question that has none: "1", "2" and so on
+    static std::string nextId();  // returns a new id for showMemoryBox(): "1", "2", …
 
-    // One text without buttons; the next one takes its place.
+    // Shows a text without buttons. The next call replaces it.
     static void showBaseTips(std::string_view markup, int countdown = 0);
     static void hideBaseTips();
 
-    // A line that passes by: what SimpleTips shows.
+    // Shows a short message with SimpleTips.
     static void showTips(std::string_view markup);
 
-    // Each show needs its hide; ten seconds after the last one it goes by itself.
+    // Each showWaiting() needs a hideWaiting(). Ten seconds after the last showWaiting() the panel closes by itself.
     static void showWaiting() { instance().waiting_.show(); }
     static void hideWaiting() { instance().waiting_.hide(); }
-    // As long as the scope lasts, the screen itself shows that an answer is on its way.
+    // Tells the waiting panel that the screen has a loading indicator of its own while `scope` lasts.
     static void useOwnIndicator(rt::Scope& scope);
 
 private:

@@ -8,8 +8,8 @@
 
 namespace korvale {
 
-// The places of formations on a pitch. The clip "assets.FormPositionSkin" has them: a frame for each formation, its id
-// as label, and "p0" to "p10" on it.
+// The positions of all formations on a pitch. They come from the clip "assets.FormPositionSkin", which has a frame for
+// each formation, labelled with its id, and "p0" to "p10" on it.
 class PitchPoints {
 public:
     using Points = FormationLayout::Slots<rt::Point>;
@@ -18,7 +18,7 @@ public:
     explicit PitchPoints(std::shared_ptr<rt::Clip> marks = rt::library().create("assets.FormPositionSkin"))
         : marks_(std::move(marks)) {}
 
-    // On a field of this size, as corners of items that stand centred on their places.
+    // Returns the upper left corners of items that are centred on the positions, on a pitch of this size.
     Points of(std::int32_t formID, rt::Point fieldSize, rt::Point itemSize) const;
 
 private:

@@ -11,7 +11,7 @@
 
 namespace korvale {
 namespace {
-constexpr double seconds = 0.4;  // in which the bar grows
+constexpr double seconds = 0.4;  // duration of the bar's animation
 enum Frame { Locked = 1, Ready, Taken };
 }  // namespace
 

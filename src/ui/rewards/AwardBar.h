@@ -10,33 +10,34 @@
 
 namespace korvale {
 
-// A box of goods for who has reached so many points.
+// A box of rewards for a certain number of points.
 struct AwardBox {
     std::int32_t points = 0;
     bool taken = false;
     std::vector<GoodsInfo> goods{};
 };
 
-// A bar of points with award boxes along it. A tap on a box that isn't reached yet shows what it holds; one that waits
-// is taken.
+// A progress bar with reward boxes along it. A tap on a locked box shows its content, a tap on an unlocked one emits
+// `take`.
 //
 //     AwardBar stars_{clip("mcStars"), "个星可以获得"};
 //     stars_.show(chapter.stars, {{7, false, firstGoods}, …});
 //     stars_.take.connect(scope_, [this](int box) { … });
 //
-// Boxes are clips with three frames: locked, to be taken, taken.
+// Boxes are clips with three frames: locked, unlocked, taken.
 class AwardBar : public BaseView {
 public:
     struct Parts {
-        std::string_view box = "box", points = "points", bar = "bar";  // "box0", "points0", …
-        int first = 0;                                                 // the number in the first names
-        float (*share)(std::int32_t points) = nullptr;  // how much of the bar they fill; null: it is even
+        // Names of the parts; boxes and points are numbered: "box0", "points0", …
+        std::string_view box = "box", points = "points", bar = "bar";
+        int first = 0;                                  // the first number in these names
+        float (*share)(std::int32_t points) = nullptr;  // returns the filled fraction of the bar; null: linear
     };
-    // `words` follow the points that must be reached.
+    // `words` is shown after the required points in the tip of a locked box.
     AwardBar(Skin skin, std::string_view words) : AwardBar(std::move(skin), words, Parts()) {}
     AwardBar(Skin skin, std::string_view words, Parts parts);
 
-    // Where there are fewer boxes than places, the last ones stay empty.
+    // If the skin has more boxes than `boxes`, the last ones are hidden.
     void show(std::int32_t reached, std::vector<AwardBox> boxes);
     std::int32_t reached() const { return reached_; }
     const std::vector<AwardBox>& boxes() const { return boxes_; }

@@ -13,7 +13,7 @@
 
 namespace korvale {
 
-// Shows goods that the player has just been given, on the stage of joy. It comes often: a tap anywhere leaves it.
+// Shows received goods on the celebration stage. A tap anywhere closes the panel.
 class TakeGiftResultPanel : public PopUpPanel, public IPopPanel {
 public:
     explicit TakeGiftResultPanel(const std::vector<GoodsInfo>& rewards);
@@ -31,7 +31,7 @@ private:
     const std::vector<GoodsInfo> goods_;
     std::shared_ptr<CelebrationStage> stage_ = CelebrationStage::shared();
     std::optional<CelebrationGoods> falling_;
-    std::optional<ScrollList<ItemCell, GoodsInfo>> list_;  // of more than the stage has room for
+    std::optional<ScrollList<ItemCell, GoodsInfo>> list_;  // for more goods than the stage has space for
 };
 
 }  // namespace korvale

@@ -10,7 +10,7 @@ namespace korvale {
 
 struct GoodsInfo;
 
-// The panel that tells what an award box of a progress bar holds, under a line that says what must be reached for it.
+// Shows the content of a reward box, and the condition for getting it.
 class BoxLookPanel : public rt::Current<BoxLookPanel> {
 public:
     BoxLookPanel();

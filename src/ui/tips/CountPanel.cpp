@@ -32,7 +32,7 @@ public:
         text("descTxt").setMarkup(ItemTips::about(offer_.goods));
         money_.show(offer_.price ? PropConfigUtil::getIconUrl(offer_.currency) : "");
         const bool counts = offer_.most > 1;
-        constexpr float higher = 42;  // where there is no stepper, in the middle of the free room
+        constexpr float higher = 42;  // without the stepper, the price is centred in the free space
         part("price").setVisible(bool(offer_.price));
         part("price").setY(priceY_ - (counts ? 0 : higher));
         confirm_.setLabel(offer_.action);

@@ -11,7 +11,7 @@
 
 namespace korvale {
 
-// Asks how many of a thing are bought, sold or used, and shows what that many cost or bring.
+// Asks how many goods to buy, sell or use, and shows the total price.
 //
 //     CountPanel::ask(scope_, {.action = "出售", .goods = id, .most = held, .currency = goods::Euro,
 //                              .price = [each](int count) { return count * each; }},
@@ -22,16 +22,16 @@ public:
     ~CountPanel();
 
     struct Offer {
-        std::string_view action = "使用";  // names the panel and its button
+        std::string_view action = "使用";  // title of the panel and label of its button
         std::int32_t goods = 0;
-        std::int32_t portion = 1;  // so many come each time
-        int most = 1;              // one leaves nothing to choose, none nothing to confirm
-        std::string note{};        // markup under the name: how many there are, or may be bought
+        std::int32_t portion = 1;  // number of goods per unit
+        int most = 1;              // maximum count; 1 hides the stepper, 0 disables the button
+        std::string note{};        // markup below the name, e.g. how many the user owns
         std::int32_t currency = 0;
-        std::function<std::int64_t(int count)> price{};  // without one no money is spoken of
-        bool isPaid = false;                             // by the player, who sees when he has too little
+        std::function<std::int64_t(int count)> price{};  // total price; null: no price is shown
+        bool isPaid = false;  // by the user; the price is red if that is more than the user has
     };
-    // The panel closes when `confirm` says that this will do, and stays for another choice otherwise.
+    // The panel closes if `confirm` returns true, and otherwise stays open.
     static void ask(rt::Scope& scope, Offer offer, std::function<bool(int count)> confirm);
     static void close();
 

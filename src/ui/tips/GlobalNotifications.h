@@ -8,8 +8,8 @@
 
 namespace korvale {
 
-// The news that the player's state shows by itself, over every screen: the server's notices, how the power of a line-up
-// changes, and for each achievement a referee with a golden card. He never runs into other joy.
+// Shows notifications over every screen: the server's notices, changes of fighting power, and completed achievements.
+// Achievements wait until matches and celebrations are over.
 class GlobalNotifications {
 public:
     GlobalNotifications();
@@ -20,7 +20,7 @@ private:
 
     void showNext();
 
-    std::deque<std::string> achievements_;  // the first one is on the screen, or comes next
+    std::deque<std::string> achievements_;  // the first one is being shown, or is next
     std::unique_ptr<Referee> referee_;
     rt::Scope scope_;
 };

@@ -26,7 +26,7 @@ namespace korvale {
 class ItemTips::View : public BaseView {
 public:
     View() : BaseView("assets.ItemDescView") {
-        // Keeps the pointer from what lies behind, also beside the design.
+        // Blocks touches for everything behind it, also outside the design.
         const auto shade = rt::make<rt::Shape>();
         shade->rect(design::fullBleed, rt::Colour{0, 0.3f});
         content().insert(shade, 0);
@@ -47,7 +47,7 @@ public:
         text("txtContent")
             .setMarkup(!options.description.empty() ? options.description
                        : places_.empty()            ? describeProp(propId)
-                                                    : about(propId));  // the ways stand below it
+                                                    : about(propId));  // the buttons are below it
         LayerManager::instance().addToLayer(options.layerName, content().shared_from_this());
     }
 
@@ -108,7 +108,7 @@ std::string ItemTips::describeProp(std::int32_t propId) {
             const std::int32_t value = equip->attributes[attribute];
             if (value == 0) continue;
             if (listed++ % 3 == 0) lines += '\n';
-            // Two blanks are as wide as a digit.
+            // Two spaces are as wide as a digit.
             const std::string number = TextUtil::pad(std::to_string(value), 10, "  ", TextUtil::Side::Left);
             lines += fmt::format("    {}:{}", attributeName(attribute), number);
         }

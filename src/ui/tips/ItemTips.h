@@ -14,8 +14,7 @@ namespace korvale {
 class BaseView;
 struct PlayerConfigInfo;
 
-// The tip that tells what a thing is: its picture, name, count and description, over everything that was there. Any
-// screen calls it when one of its icons is tapped.
+// Shows details of goods over all screens: icon, name, count and description. Screens call it when an icon is tapped.
 class ItemTips : public rt::Current<ItemTips> {
 public:
     ItemTips();
@@ -23,22 +22,23 @@ public:
 
     struct Options {
         std::int32_t count = 1;
-        std::string description{};  // in place of the thing's own, as markup
+        std::string description{};  // markup; empty: the goods' own description
         std::string_view title = "物品信息";
         std::string_view layerName = layer::pop;
-        std::string_view leadsFrom{};  // this screen to those where more is to be had
+        // The current screen. If given, the tip has buttons to screens where more can be obtained.
+        std::string_view leadsFrom{};
     };
     static void show(std::int32_t propId, Options options);
     static void show(std::int32_t propId, std::int32_t count = 1) { show(propId, Options{.count = count}); }
-    // A thing that this screen asks for: how many there are, and where to get more.
+    // For goods that `screen` requires: shows how many the user has, and where to get more.
     static void showNeeded(std::int32_t propId, std::string_view screen);
 
-    // Footballers have a card of their own, which their screens put up.
+    // Shows the card of a player, instead of this tip. Set by the module that contains it.
     std::function<void(const PlayerConfigInfo&)> showPlayer;
 
-    static std::string describeProp(std::int32_t propId);  // as the tip has it, mostly a line lower
-    static std::string about(std::int32_t propId);         // the same from its first line on
-    static std::string fullName(std::int32_t propId);      // with whom it is made for
+    static std::string describeProp(std::int32_t propId);  // for the tip; mostly begins with a line break
+    static std::string about(std::int32_t propId);         // the same without line breaks at its start
+    static std::string fullName(std::int32_t propId);  // includes the player, club or position that it is exclusive to
 
 private:
     class View;

@@ -13,7 +13,7 @@ using rt::Property;
 namespace {
 constexpr double swingTime = 0.3, holdTime = 1;
 constexpr float lift = 10;
-constexpr float overhang = 80;  // how far it may reach over the right edge
+constexpr float overhang = 80;  // how far the tip may extend beyond the right edge
 }  // namespace
 
 void LvLockTips::showTip(int level, rt::DisplayObject& anchor, rt::Point offset) {

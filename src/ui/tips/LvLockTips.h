@@ -8,14 +8,14 @@
 
 namespace korvale {
 
-// The one small tip over a locked button: the level that opens it.
+// The tip over a locked button, with the level that unlocks it.
 class LvLockTips : public rt::Current<LvLockTips> {
 public:
     static LvLockTips& instance() { return current(); }
 
     void showTip(int level, rt::DisplayObject& anchor, rt::Point offset = {});
 
-    // An object rises a little, stays a second, fades and leaves its container.
+    // Lets an object rise, stay for a second, fade out and leave its container.
     static void floatUp(rt::Scope& scope, rt::DisplayObject& object, std::function<void()> gone = {});
 
 private:

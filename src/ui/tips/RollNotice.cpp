@@ -5,11 +5,11 @@
 
 namespace korvale {
 namespace {
-constexpr float speed = 90;  // units a second
+constexpr float speed = 90;  // units per second
 }
 
 void RollNotice::init(rt::Container& holder) {
-    const bool framed = holder.find("window");  // it was this screen's turn before
+    const bool framed = holder.find("window");  // init() was already called for this object
     rt::TextField& text = rt::Children(holder).text(framed ? "window/txt" : "txt");
     holder_ = std::static_pointer_cast<rt::Container>(holder.shared_from_this());
     text_ = std::static_pointer_cast<rt::TextField>(text.shared_from_this());

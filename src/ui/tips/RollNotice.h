@@ -9,14 +9,14 @@
 
 namespace korvale {
 
-// The notice line of the main screen: texts pass from right to left. It is hidden while there are none.
+// The notice line of the main screen, where texts move from right to left. It is hidden if there are none.
 class RollNotice : public rt::Current<RollNotice> {
 public:
     static RollNotice& instance() { return current(); }
 
-    // Takes the screen's line, with a text "txt" in it; notices of another one are forgotten.
+    // Sets the object that shows the notices in its text "txt". Discards all notices.
     void init(rt::Container& holder);
-    // Nothing before init().
+    // Does nothing before init().
     void showNotice(const std::string& markup, int times, int priority = -1);
     void clear();
 

@@ -6,8 +6,8 @@
 
 namespace korvale {
 
-// Puts the game's own announcements on the notice line, one after another for as long as it lives: the first after a
-// minute, the others half an hour apart.
+// Shows the game's own announcements on the notice line, in turn: the first after a minute, then one every half an
+// hour.
 class RollNoticeTimer {
 public:
     RollNoticeTimer();

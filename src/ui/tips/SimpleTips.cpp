@@ -28,14 +28,14 @@ void SimpleTips::show(std::string_view markup) {
     BaseView& tip = shown_.emplace_back("assets.SimpleTxtSkin");
     rt::TextField& text = tip.text("txt");
     text.setMarkup(markup);
-    // The plate fades towards its ends: long texts get a longer one.
+    // The ends of the plate are transparent, so long texts need a wider one.
     rt::DisplayObject& plate = tip.part("plate");
     plate.setWidth(std::max(tip.width(), text.textWidth() / litShare));
     plate.setX((tip.width() - plate.width()) / 2);
     tip.setPosition((design::width - tip.width()) / 2, nextY_);
     holder_->add(tip.content().shared_from_this());
     holder_->setInteractive(false);
-    LayerManager::instance().addToLayer(layer::top, holder_);  // over whatever came since
+    LayerManager::instance().addToLayer(layer::top, holder_);  // on top of all objects added since
 
     const float y = nextY_;
     rt::tweens().to(scope_, tip.content(), moveTime, {{Property::Y, y - rise}}, {.onEnd = [this, &tip, y] {

@@ -9,10 +9,10 @@
 
 namespace korvale {
 
-// The lines of text that come up in the middle of the screen, stay a moment and fade: "次数不足".
+// Short messages that appear in the middle of the screen and fade out: "次数不足".
 class SimpleTips : public rt::Current<SimpleTips> {
 public:
-    static constexpr std::size_t maxAtOnce = 11;  // others wait their turn
+    static constexpr std::size_t maxAtOnce = 11;  // others are queued
 
     static SimpleTips& instance() { return current(); }
 

@@ -11,7 +11,7 @@ void AppUtil::exit() {
 }
 
 void AppUtil::showSocketMsg(std::string_view text, bool exitAfterwards, std::string_view title) {
-    // What follows a lost connection, as every request that finds none, doesn't cover its reason.
+    // Errors that result from the lost connection don't replace the first message, which names the reason.
     static std::weak_ptr<ButtonMsgBox> last;
     if (const auto open = last.lock(); open && open->isShown()) return;
     const auto box = MsgBox::showMsgBox({.title = std::string(title), .message = std::string(text)});

@@ -6,14 +6,14 @@
 
 namespace korvale {
 
-// The way out of the application.
+// Exits the application, and shows when the connection is lost.
 struct AppUtil : Notifier<AppUtil> {
-    // Told first: the publisher's platform hears that the player goes, and lets go what it holds.
+    // Emitted before the exit, so that the publisher's SDK can release its resources.
     rt::Signal<> leaving;
 
     static void exit();
 
-    // That the connection is lost; with `exitAfterwards` the answer ends the application.
+    // Shows that the connection is lost. With `exitAfterwards`, the button exits the application.
     static void showSocketMsg(std::string_view text, bool exitAfterwards = false, std::string_view title = "Socket");
 };
 

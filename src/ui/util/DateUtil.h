@@ -4,19 +4,19 @@
 #include <string>
 #include <string_view>
 
-// Moments and stretches of time in words. A moment is in milliseconds since 1970; the calendar is the device's, "now"
-// the server's.
+// Formats dates, times and durations. Moments are in milliseconds since 1970, and shown in the device's time zone. The
+// current time is the server's.
 namespace korvale::DateUtil {
 
-// "yyyy-mm-dd", "yy-mm-dd", "dd/mm/yyyy", "dd/mm/yy", "mm-dd-hh", "年/月/日" or "月/日"; empty for any other. What lies
-// more than thirty years ahead has no end: "无限期".
+// "yyyy-mm-dd", "yy-mm-dd", "dd/mm/yyyy", "dd/mm/yy", "mm-dd-hh", "年/月/日" or "月/日"; for other formats, the text is
+// empty. Dates more than thirty years ahead are "无限期".
 std::string formatDate(std::int64_t moment, std::string_view format = "yyyy-mm-dd");
-// "hh:mm:ss", "hh:mm", "mm:ss" or "hh"; any other counts as the first.
+// "hh:mm:ss", "hh:mm", "mm:ss" or "hh"; other formats are treated as the first.
 std::string formatTime(std::int64_t moment, std::string_view format = "hh:mm:ss");
 
-// Whole seconds until then, never too few and never below 0.
+// Seconds until `end`, rounded up; 0 if it has passed.
 std::int64_t remainingSeconds(std::int64_t end);
-// "100:05:09"; "mm:ss" leaves out the hours.
+// "100:05:09"; "mm:ss" omits the hours.
 std::string formatRemaining(std::int64_t end, std::string_view format = "hh:mm:ss");
 
 std::string formatSeconds(double seconds);   // "100:05:09"

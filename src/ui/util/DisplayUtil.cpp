@@ -14,7 +14,7 @@ rt::Rect onStage(const rt::DisplayObject& object) {
     return object.stageMatrix().bound(object.localBounds());
 }
 
-// The place that moves what it shows by `shift` on the stage.
+// Returns the position at which the object is moved by `shift` on the stage.
 rt::Point moved(const rt::DisplayObject& object, rt::Point shift) {
     if (!object.parent()) return object.position() + shift;
     return object.parent()->toLocal(object.parent()->toStage(object.position()) + shift);

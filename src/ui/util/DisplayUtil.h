@@ -2,14 +2,15 @@
 
 #include "runtime/display/DisplayObject.h"
 
-// Places of display objects on the screen, whatever the scale of what they stand in.
+// Positions display objects on the screen, whatever the scale of their parents.
 namespace korvale::DisplayUtil {
 
-void keepOnStage(rt::DisplayObject& object);  // moves it until all of it can be seen
-// The place of an object right of another one, or left of it where the screen ends; in its parent's coordinates.
+void keepOnStage(rt::DisplayObject& object);  // moves it until it is completely visible
+// Returns the position for `object` on the right of `anchor`, or on its left if the screen ends there. The position is
+// in the coordinates of the object's parent.
 rt::Point placeBeside(const rt::DisplayObject& object, const rt::DisplayObject& anchor);
 void centreInDesign(rt::DisplayObject& object);
-// Throws for an object that isn't on the stage.
+// Throws if the object isn't on the stage.
 bool isPointerOver(const rt::DisplayObject& object);
 
 }  // namespace korvale::DisplayUtil

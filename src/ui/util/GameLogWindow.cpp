@@ -35,7 +35,7 @@ void GameLogWindow::toggleLock() {
 }
 
 void GameLogWindow::refresh() {
-    // A line may take several rows: the oldest go for good until the rest fits.
+    // Lines may be wrapped, so the oldest are removed until the others fit.
     for (;; lines_.pop_front()) {
         std::string all;
         for (const std::string& line : lines_) all += line + '\n';

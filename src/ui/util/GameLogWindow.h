@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-// The game's log on the screen, for whoever tries the game on a device: the last lines, as many as there is room for.
+// Shows the last lines of the game's log on the screen, for tests on devices.
 //
 //     GameLogWindow window;
 //     Director::instance().addToLayer(layer::top, window.skin().shared_from_this());
@@ -25,7 +25,7 @@ private:
     rt::DisplayObject& dragArea_ = part("dragArea");
     HButton lock_{clip("lockBtn")}, clear_{clip("clearBtn")};
     std::deque<std::string> lines_;
-    bool locked_ = false;  // the text stands still, to be read
+    bool locked_ = false;  // new lines aren't shown until it is unlocked
 };
 
 }  // namespace korvale

@@ -6,8 +6,8 @@
 
 namespace korvale {
 
-// The first three of a ranking, from 1, have a medal each, a frame of the clip. Tells whether this is one of them: the
-// others have their number.
+// Shows the medal for the first three places of a ranking, counted from 1. Returns false for other places, which show
+// their number.
 inline bool showMedal(rt::Clip& medals, std::int32_t place) {
     const bool won = place >= 1 && place <= 3;
     medals.setVisible(won);

@@ -11,24 +11,25 @@
 
 namespace korvale {
 
-// A thing flies into another one and is gone there: a coin into a purse, a stamp into a button.
+// Moves an object to a target, where it disappears, e.g. a coin into a purse.
 struct Flight {
-    rt::Point from, to;  // on the ground over which it flies
+    rt::Point from, to;  // in the coordinates of the parent
     double time = 0.4;
-    rt::Seconds delay{0};              // it waits where it is
-    float shrinksTo = 1;               // its scale when it arrives
-    std::shared_ptr<void> keeps = {};  // until then, like the goods that are told of when it has arrived
+    rt::Seconds delay{0};  // the object is visible meanwhile
+    float shrinksTo = 1;   // scale at the target
+    // Released on arrival, e.g. a lock that delays the notification of received goods.
+    std::shared_ptr<void> keeps = {};
 };
 
 void fly(rt::Scope& scope, rt::DisplayObject& thing, Flight flight);
-// A picture that is there for its flight alone; `size` 0: as large as it was drawn.
+// Creates a picture that only exists during the flight. `size` 0: the picture's own size.
 void flyPicture(rt::Scope& scope, rt::Container& ground, std::string_view picture, Flight flight, rt::Point size = {});
 
-// A thing swells, fades or narrows, and comes back. With `turned` it changes where it turns, like a card on its edge.
+// Changes a property and changes it back. `turned` is called in between, e.g. to turn a card over.
 struct Yoyo {
     rt::Property property;
     double there, home = 1;
-    double time;  // of either way
+    double time;  // for each direction
     rt::Seconds delay{0};
     std::function<void()> turned = {}, ended = {};
 };

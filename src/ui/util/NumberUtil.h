@@ -4,11 +4,11 @@
 #include <string>
 #include <string_view>
 
-// Numbers as texts.
+// Formats numbers.
 namespace korvale::NumberUtil {
 
-std::string formatWan(std::int64_t number, std::string_view unit = "万");  // 12345: "1.2万"; nothing is rounded up
-std::string chineseDigit(int digit);                                       // "零" to "九"; empty for any other number
+std::string formatWan(std::int64_t number, std::string_view unit = "万");  // 12345: "1.2万"; rounded towards 0
+std::string chineseDigit(int digit);                                       // "零" to "九"; empty for other numbers
 std::string toFixed(double number, int decimals = 0);
 std::string signedText(double number);  // "+3", "0", "-3"
 

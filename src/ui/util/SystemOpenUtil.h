@@ -6,24 +6,25 @@
 
 namespace korvale {
 
-// The function that a screen is opened for.
+// The data with which a game function opens its screen.
 struct SystemOpenData {
     std::int32_t tab = 0;
-    std::string child;  // the function's id, where it has the screen to itself
+    std::string child;  // id of the function, if the screen shows nothing else
 };
 
-// Opens the screen of a function (functions::ladder) at its tab, or says why it can't be opened yet.
+// Opens the screen of a game function (functions::ladder) at its tab, or tells the user that it isn't unlocked yet.
 namespace SystemOpenUtil {
 
 void backToMain();
-// Opens the function alone, over the main screen.
+// Closes all screens, and opens one that shows only this function.
 void switchModule(std::string_view systemId);
-// Opens it from a screen, which closes and is returned to; small windows leave it open. Says whether anything opened.
+// Opens the function from a screen, which closes and is returned to. Overlays leave it open. Returns whether a screen
+// was opened.
 bool openModule(std::string_view systemId, std::string_view currentModuleId = {});
 
-// The screen of a function; empty: it has none.
+// Returns the screen of a function; empty: none.
 std::string_view moduleIdOf(std::string_view systemId);
-// The screen that shows this function and nothing else; empty: there is none.
+// Returns the screen that can show only this function; empty: none.
 std::string_view childModuleId(std::string_view systemId);
 
 }  // namespace SystemOpenUtil

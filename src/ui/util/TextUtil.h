@@ -6,25 +6,25 @@
 #include <string>
 #include <string_view>
 
-// Texts made ready to be shown. Lengths count letters.
+// Formats texts. Lengths are in characters.
 namespace korvale::TextUtil {
 
-enum class Side { Left, Right };  // where the text stands in its width
+enum class Side { Left, Right };  // alignment of the text
 std::string pad(std::string_view text, std::size_t width, std::string_view fill = "0", Side side = Side::Right);
-std::string trim(std::string_view text);  // of blanks at both ends
+std::string trim(std::string_view text);  // removes spaces at both ends
 
-// Markup; see also colorText and escapeMarkup.
+// These add markup; see also colorText and escapeMarkup.
 std::string linkText(std::string_view markup, std::string_view event);
 std::string underlineText(std::string_view markup);
 
 std::string replaceAll(std::string text, std::string_view what, std::string_view with);
-// Until none is left: "\n\n" by "\n" makes one line break of many. `with` doesn't hold `what`.
+// Replaces until none is left: "\n\n" by "\n" removes all empty lines. If `with` contains `what`, replaces only once.
 std::string replaceRepeatedly(std::string text, std::string_view what, std::string_view with);
 
-// "{0}" takes the first value, "{0:3}" the same as "007", "{0:-3}" as "700".
+// Fills placeholders: for the value 7, "{0}" becomes "7", "{0:3}" "007" and "{0:-3}" "700".
 std::string substitute(std::string_view text, std::span<const std::string> values);
 
-// Cut to as many letters as half the limit when the text has more bytes in the Chinese encoding.
+// If the text has more than `limit` bytes in a double-byte encoding, returns its first limit / 2 characters.
 std::string clipText(std::string_view text, std::size_t limit = 2);
 
 }  // namespace korvale::TextUtil

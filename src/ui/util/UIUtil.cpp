@@ -10,7 +10,7 @@
 namespace korvale {
 namespace {
 
-// How much of the growth goes to the left of what was there, and above it.
+// Returns the fractions of the growth that are added on the left and at the top.
 rt::Point shareBefore(Anchor anchor) {
     switch (anchor) {
         case Anchor::LeftTop:

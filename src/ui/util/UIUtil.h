@@ -8,7 +8,7 @@ namespace korvale {
 
 class BaseView;
 
-// The edge or corner of a touch area that stays in place when it grows.
+// The edge or corner of a touch area that stays in place when the area is enlarged.
 enum class Anchor {
     LeftTop,
     LeftBottom,
@@ -23,14 +23,15 @@ enum class Anchor {
 
 namespace UIUtil {
 
-// Small parts take the pointer on a larger area than they show: `by` times the width and the height of what they
-// hold now. A button's size follows the area.
+// These enlarge the touch areas of small objects: to the size of their content, multiplied by `by`. A button's size is
+// set to its touch area.
 inline constexpr rt::Point defaultGrowth{1.5f, 1.2f};
 void enlargeHitArea(rt::Container& part, rt::Point by = defaultGrowth, Anchor anchor = Anchor::Centre);
-void enlargeClip(rt::Clip& clip, rt::Point by = defaultGrowth, Anchor anchor = Anchor::Centre);  // what all frames hold
+// Counts the content of all frames, not only of the current one.
+void enlargeClip(rt::Clip& clip, rt::Point by = defaultGrowth, Anchor anchor = Anchor::Centre);
 void enlargeButton(BaseView& button, rt::Point by = defaultGrowth, Anchor anchor = Anchor::Centre);
 
-// A finger finds whatever is at least so wide and high; what shows less takes the pointer around it, too.
+// Smaller touch areas are hard to hit; ensureTouchSize() enlarges them to this width and height.
 inline constexpr float minTouchSize = 64;
 void ensureTouchSize(rt::Container& part);
 

@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// The skin of a view: a new object of a class of the art bundles, or a part of another skin.
+// The skin of a view: a new instance of a class of the art bundles, or a part of another skin.
 class Skin {
 public:
     Skin(const char* className) : Skin(std::string_view(className)) {}
@@ -23,7 +23,7 @@ private:
     std::shared_ptr<rt::Clip> clip_;
 };
 
-// A view: it gives a skin its behaviour, and belongs to whoever made it, wherever its skin stands. Parts of the skin
+// Adds behaviour to a skin. A view belongs to its creator, wherever its skin is in the display tree. Parts of the skin
 // are members, found by their names:
 //
 //     class MailView : public BaseView {
@@ -38,15 +38,15 @@ private:
 class BaseView {
 public:
     explicit BaseView(Skin skin);
-    virtual ~BaseView();  // takes the skin off the stage
+    virtual ~BaseView();  // removes the skin from its parent
     BaseView(const BaseView&) = delete;
     BaseView& operator=(const BaseView&) = delete;
 
-    // Draws the view's data anew.
+    // Updates what the view shows.
     virtual void refresh() {}
 
     rt::Clip& skin() const { return *skin_; }
-    // What stands on the stage for the view.
+    // The view's object in the display tree.
     rt::Container& content() const { return *skin_; }
 
     float x() const { return content().x(); }
@@ -55,32 +55,32 @@ public:
     bool visible() const { return content().visible(); }
     void setVisible(bool visible) { content().setVisible(visible); }
 
-    // Measured when the view was made; it doesn't follow the skin by itself.
+    // Measured when the view is created; doesn't follow changes of the skin.
     const rt::Rect& sizeRect() const { return sizeRect_; }
     float width() const { return sizeRect_.width; }
     float height() const { return sizeRect_.height; }
-    void setSize(float width = -1, float height = -1);  // below 0: as the skin measures now
+    void setSize(float width = -1, float height = -1);  // negative: the current size of the skin
 
     void addChild(const BaseView& child);  // on top
     void removeChild(const BaseView& child) { content().remove(child.content()); }
-    void placeIn(rt::Container& holder);  // at its origin, on top
+    void placeIn(rt::Container& holder);  // at position 0, 0, on top
     void removeFromParent() { content().removeFromParent(); }
 
-    // Parts of the skin; clips rest on their frame.
+    // Parts of the skin; clips are stopped.
     rt::TextField& text(std::string_view path) { return children_.text(path); }
     rt::TextInput& input(std::string_view path) { return children_.input(path); }
     rt::Clip& clip(std::string_view path);
     rt::Picture& picture(std::string_view path) { return children_.picture(path); }
     rt::Shape& shape(std::string_view path) { return children_.shape(path); }
     rt::DisplayObject& part(std::string_view path) { return children_.part(path); }
-    // For parts that a skin may leave out.
+    // For optional parts.
     template <class T = rt::Clip>
     T* find(std::string_view path) const {
         return children_.find<T>(path);
     }
 
 protected:
-    rt::Scope scope_;  // the view's life
+    rt::Scope scope_;  // the view's lifetime
 
 private:
     std::shared_ptr<rt::Clip> skin_;

@@ -7,8 +7,8 @@
 
 namespace korvale {
 
-// A call that waits for the next frame: several changes then cost one refresh. A new call takes the place of the
-// one that waits, and none comes after its owner has gone.
+// Delays a call to the next frame, so that several changes cause only one refresh. A new call replaces the pending one,
+// which is also cancelled when its owner is destroyed.
 class CallLater {
 public:
     void callLater(std::function<void()> call) {

@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-// A call that waits for some time. A new one takes its place, and none comes after its owner has gone.
+// Delays a call. A new call replaces the pending one, which is also cancelled when its owner is destroyed.
 class DelayCall {
 public:
     void callLater(rt::Nanos delay, std::function<void()> call) {

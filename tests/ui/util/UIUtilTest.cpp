@@ -27,7 +27,7 @@ TEST(EnlargeHitArea, GrowsFromItsAnchor) {
     }
 }
 
-// On layers of one and a half times the design.
+// The screen is 1.5 times as large as the design.
 TEST(DisplayUtil, KeepsThingsOnTheScreen) {
     TestScreen game(1920, 1080);
     const auto object = TestScreen::clip(300, 100), anchor = TestScreen::clip(80, 80);
