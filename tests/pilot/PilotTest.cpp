@@ -128,7 +128,7 @@ TEST_F(PilotTest, FollowsTheClientToItsEnd) {
     EXPECT_EQ(run("ended\nclick button"), "2: the client has ended");
     EXPECT_EQ(run("restart\nframes 2"), "");
     rt::frames().next(scope, [] { throw std::runtime_error("no picture"); });
-    EXPECT_NE(run("frames 1").find("the client reports: no picture"), std::string::npos);
+    EXPECT_NE(run("frames 1").find("the client logged an error: no picture"), std::string::npos);
 }
 
 struct PatientPilotTest : PilotTest {

@@ -7,7 +7,7 @@
 namespace korvale::bench {
 namespace {
 
-// A full bag, through which the player scrolls.
+// Scrolls through a full bag.
 const Area bag("bag", [] {
     rt::setLogEcho(rt::LogLevel::Warning);
     const pilot::FreshStorage device;

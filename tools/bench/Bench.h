@@ -6,8 +6,7 @@
 
 namespace korvale::bench {
 
-// Measures one area. A file declares one at namespace level; `korvale-bench NAME` runs those whose name
-// contains NAME.
+// A benchmark. A file defines one at namespace level; `korvale-bench NAME` runs those whose names contain NAME.
 struct Area {
     Area(std::string name, std::function<void()> run);
 
@@ -17,17 +16,17 @@ struct Area {
 
 const std::vector<const Area*>& areas();
 
-// Runs the work again and again for a while and prints the processor time of one that wasn't disturbed.
+// Runs the work repeatedly and prints the processor time of an undisturbed run.
 void time(const std::string& what, const std::function<void()>& work);
-// The same for frames with pixels: the median, once those of five runs in a row lie within a tenth. A software driver
-// goes on compiling programs for a hundred and more frames.
+// The same for frames that are rendered: prints the median of five consecutive runs that differ by less than a tenth. A
+// software driver compiles GPU programs during the first hundred frames and more.
 void timeDrawing(const std::string& what, const std::function<void()>& work);
 
-// Of all threads: software drawing has several. And of this one alone.
+// The processor time of all threads, including software rendering; and of the calling thread alone.
 double processorMillis();
 double threadMillis();
 double residentMegabytes();
-double driverMegabytes();  // of that, the program files of the driver that draws in software
+double driverMegabytes();  // the part of the memory that is code of the software renderer
 
 void print(const std::string& what, double value, const std::string& unit);
 

@@ -9,13 +9,13 @@
 
 #include <array>
 
-// Thirty days of three managers. Each line tells how far one is by the evening, and what has opened that day:
-// functions of the game, and clubs beaten for the first time. The curves of all three go into the documentation.
+// Simulates three players for thirty days. Each line shows one player's progress in the evening, and what that day has
+// unlocked: functions, and clubs beaten for the first time. The curves are part of the documentation.
 namespace korvale::bench {
 namespace {
 
 constexpr std::int64_t oneDay = 24 * 3'600'000;
-constexpr int days = 30, lately = 6;  // days over which income is told
+constexpr int days = 30, lately = 6;  // lately: the days over which income is summed
 constexpr std::array copies{"clubs", "elite", "king", "peak", "journey"};
 
 const std::array<std::pair<const char*, Habits>, 3> managers{
@@ -45,7 +45,7 @@ void walk(const char* name, const Habits& habits, LineCharts& curves) {
     SimulatedManager walker(habits);
     const std::int64_t start = (walker.now() / oneDay + 1) * oneDay;
     std::map<int, int> before;
-    std::vector<std::array<std::int64_t, 2>> earnings{{}};  // by the evenings of his days
+    std::vector<std::array<std::int64_t, 2>> earnings{{}};  // the totals at the end of each day
     int level = 0, idle = 0;
     for (int day = 1; day <= days; day += habits.everyDays) {
         walker.spend(start + day * oneDay);

@@ -5,14 +5,14 @@
 #include <cmath>
 #include <string>
 
-// Scenes that every library draws alike.
+// Scenes that all compared libraries draw in the same way.
 namespace korvale::bench::crowd {
 
 inline constexpr int sizes[] = {1000, 5000};
 inline constexpr int images = 50;
-inline constexpr int imageSide = 32;  // pixels, on the screen as well
+inline constexpr int imageSide = 32;  // in pixels, also on the screen
 
-// Those of one image follow each other: changing it is dear for some, and a screen's pictures stand so as well.
+// Objects with the same image are consecutive, as on real screens; changing the image is slow in some libraries.
 inline int image(int picture, int pictures) {
     return picture * images / pictures;
 }
@@ -27,7 +27,7 @@ inline Place place(int picture, float time) {
 
 inline constexpr int letterSize = 20;
 
-// A screen full of letters, others on every frame.
+// A screen full of text that changes in each frame.
 inline std::string text(int frame) {
     std::string all;
     for (int i = 0; i < 1680; ++i) {

@@ -16,8 +16,8 @@ namespace korvale::bench {
 namespace {
 
 constexpr int clients = 200;
-// What ten screens ask for as they open: power, footballers, provinces, clubs, ladder, store, players' market,
-// sponsors' friends, the league's table and its scorers.
+// The requests of ten screens: power, footballers, provinces, clubs, ladder, store, player market, sponsors' friends,
+// league table and scorers.
 constexpr std::array screens{55, 56, 205, 79, 21, 19, 180, 23, 174, 173};
 
 const Area crowded("200 clients, ten screens each", [] {

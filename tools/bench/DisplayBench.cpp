@@ -55,7 +55,7 @@ struct MainScreen final : DisplayObject {
     }
 };
 
-// Screens come and go, each with a large picture, until the GPU's pages are full and beyond.
+// Opens and closes screens with a large image each, until the texture atlas exceeds its memory budget.
 const Area pages("pages of pictures", [] {
     gpu::Offscreen gpu;
     std::vector<ImagePtr> images;
@@ -73,7 +73,7 @@ const Area pages("pages of pictures", [] {
         gpu.device->read({0, 0, 1, 1});
         frames.push_back(processorMillis() - start);
     }
-    frames.erase(frames.begin());  // programs are made in the first
+    frames.erase(frames.begin());  // the first one compiles the GPU programs
     print("the longest frame with a new picture", std::ranges::max(frames), "ms");
 });
 
@@ -82,7 +82,7 @@ const Area display("display list", [] {
     gpu::Offscreen gpu;
     const auto draw = [&](Stage& stage) {
         gpu.renderer.draw(stage);
-        gpu.device->read({0, 0, 1, 1});  // waits for the picture
+        gpu.device->read({0, 0, 1, 1});  // waits for the GPU
     };
     for (const int count : crowd::sizes) {
         Pictures pictures(count);

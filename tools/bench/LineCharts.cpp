@@ -14,7 +14,7 @@ constexpr std::array colours{"#2BD98A", "#66D9FF", "#FFC63A"};
 constexpr int inRow = 3;
 constexpr double width = 288, height = 170, gapX = 24, gapY = 56, margin = 24, titleRoom = 40;
 
-// The next round figure.
+// Rounds up to a number with one significant digit.
 double roundUp(double figure) {
     const double ten = std::pow(10, std::floor(std::log10(std::max(figure, 1.0))));
     for (const double step : {1.0, 1.5, 2.0, 3.0, 4.0, 6.0, 8.0})
@@ -60,7 +60,7 @@ void LineCharts::write(const std::filesystem::path& file) const {
     for (std::size_t i = 0; i < charts_.size(); ++i)
         charts += chart(i, margin + double(i % inRow) * (width + gapX),
                         margin + titleRoom / 2 + double(i / inRow) * (height + gapY));
-    // The names stand where the last row leaves room.
+    // The legend uses the free space of the last row.
     const double x = margin + double(charts_.size() % inRow) * (width + gapX);
     const double y = margin + titleRoom / 2 + double(rows - 1) * (height + gapY);
     for (std::size_t i = 0; i < walks_.size(); ++i)

@@ -6,8 +6,7 @@
 
 namespace korvale::bench {
 
-// Figures that grow by the day, drawn side by side as an SVG picture: one chart for each, with a curve for each of
-// those who are compared.
+// Line charts of values by day, side by side in one SVG file. Each chart has one curve for each series.
 class LineCharts {
 public:
     LineCharts(std::vector<std::string> charts, int days) : charts_(std::move(charts)), days_(days) {}
@@ -19,7 +18,7 @@ public:
 private:
     struct Point {
         int day;
-        std::vector<double> figures;  // one for each chart
+        std::vector<double> figures;  // one value for each chart
     };
     struct Series {
         std::string name;

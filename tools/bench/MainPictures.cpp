@@ -39,7 +39,8 @@ std::vector<Shown> mainPictures() {
         pilot.run("server for emma rich\nlogin emma\nseconds 6");
         rt::stage().render(collector);
     }
-    for (const Shown& picture : collector.shown) picture.image.image->writablePixels();  // never packed again
+    for (const Shown& picture : collector.shown)
+        picture.image.image->writablePixels();  // prevents the images from being released
     return std::move(collector.shown);
 }
 

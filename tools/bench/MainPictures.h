@@ -9,17 +9,17 @@
 
 namespace korvale::bench {
 
-// A picture as it stands on the screen.
+// An image and its position on the screen.
 struct Shown {
     rt::ImageRegion image;
-    rt::Matrix matrix;  // from the picture's pixels to those of the screen
+    rt::Matrix matrix;  // from image pixels to screen pixels
     std::array<float, 4> factor{};
 };
 
-// All pictures of the main screen in their order, but letters.
+// Returns all images of the main screen except glyphs, in drawing order.
 std::vector<Shown> mainPictures();
 
-// They sway, so that each frame is another one.
+// Moves the image a little, so that each frame differs.
 inline rt::Matrix swayed(const Shown& picture, float time) {
     return rt::Matrix::translation(4 * std::sin(time), 0) * picture.matrix;
 }

@@ -18,7 +18,7 @@ void moveAll(rt::Container& container, float by) {
     }
 }
 
-// A player who has logged in and looks at the main screen.
+// The main screen after the log-in.
 const Area mainScreen("main screen", [] {
     rt::setLogEcho(rt::LogLevel::Warning);
     const pilot::FreshStorage device;
@@ -27,13 +27,13 @@ const Area mainScreen("main screen", [] {
         "server newbie 120\nclick GameNoticePanel/closeBtn\ntype mcLogin/txtAccount emma\n"
         "type mcLogin/txtPassWord secret\nclick mcLogin/btnLogin\ngone loginReg\nclick btnLogin\nwait LoadPanel\n"
         "gone LoadPanel\nwait MainModule");
-    // As in a window: drawn while its pictures come.
+    // Draws while images load, as a window does.
     for (int i = 0; i < 20; ++i) {
         pilot.run("seconds 0.5");
         rt::stage().requestDraw();
         rt::application().draw();
     }
-    malloc_trim(0);  // as the client does once a screen stands; here those seconds passed before it drew
+    malloc_trim(0);  // the client does this itself when it is idle, but here that time passed before the first frame
     print("resident memory, the server's included", residentMegabytes(), "MB");
 
     const double before = threadMillis();

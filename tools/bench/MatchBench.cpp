@@ -10,7 +10,7 @@
 #include <optional>
 #include <vector>
 
-// What the matches of the server look like in figures, beside those of a good match.
+// Statistics of the server's matches, beside those of a good match.
 namespace korvale::bench {
 namespace {
 
@@ -52,7 +52,7 @@ Record playOne(int number, double power) {
     return play(terms);
 }
 
-// A segment's frames in metres, as on the pitch.
+// The frames of a segment, with positions in metres.
 struct Watched {
     const Segment& segment;
     float turn = segment.stretch.kickOff == homeSide ? 0.01f : -0.01f;
@@ -69,7 +69,7 @@ struct Watched {
     int last() const { return segment.frameCount - 1; }
 };
 
-// A ball lost to the other side: from where to where, as the side sees it that lost it, turned to the left wing.
+// A turnover: start and end of the ball's path in the view of the side that lost it, mirrored to the left wing.
 struct Blunder {
     Vec from, to;
     bool high = false;
@@ -79,7 +79,7 @@ struct Blunder {
     }
 };
 
-// All of a segment, one after the other.
+// Returns the turnovers of a segment in order.
 std::vector<Blunder> blundersOf(const Watched& play) {
     const std::vector<Event>& events = play.segment.events;
     std::vector<Blunder> blunders;
@@ -96,7 +96,7 @@ std::vector<Blunder> blundersOf(const Watched& play) {
     return blunders;
 }
 
-// What must not be seen at goals, and blunders that come twice running.
+// Counts errors that viewers notice at goals, and repeated turnovers.
 struct Faults {
     Sample loudness;
     double goals = 0, throughRoof = 0, onLine = 0, liesEarly = 0, throughKeeper = 0, besideBall = 0, besideScorer = 0;
@@ -121,7 +121,7 @@ struct Faults {
     }
 
 private:
-    // As the client plays a kick.
+    // Computes the volume at which the client plays a kick.
     static double loudnessAt(const Watched& play, int frame) {
         if (frame < 2 || frame > play.last()) return 0;
         const Vec step = play.ball(frame) - play.ball(frame - 1), before = play.ball(frame - 1) - play.ball(frame - 2);
@@ -129,7 +129,7 @@ private:
     }
 
     void watchGoal(const Watched& play, const Event& shot) {
-        constexpr int lies = 20;  // frames after a dive's begin
+        constexpr int lies = 20;  // frames after the beginning of a dive
         const int scorer = shot.slot, keeper = keeperOf(otherSide(sideOf(scorer))), last = play.last();
         int dives = last, passes = shot.frame;
         bool high = false, crowded = false;
@@ -303,7 +303,7 @@ void showEqualSides() {
     showFaults(faults);
 }
 
-// How often a side of so much power earns what missions ask for.
+// Prints how often a team of this power fulfils the conditions of tasks.
 void showPower(double power, const char* wanted) {
     std::array<double, 12> sums{};
     Faults faults;

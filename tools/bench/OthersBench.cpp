@@ -21,7 +21,7 @@ std::uint8_t part(float share) {
     return std::uint8_t(std::clamp(share, 0.f, 1.f) * 255);
 }
 
-// The corners of a picture as they go round, with its colour: pixels are premultiplied.
+// Writes the corners of a rotating image with its colour; pixels are premultiplied.
 template <class Corner>
 void eachCorner(const Shown& picture, float time, Corner corner) {
     const rt::Rect& area = picture.image.pixels;
@@ -95,12 +95,12 @@ void drawMainPictures(sf::RenderTexture& screen, const std::vector<Shown>& shown
     });
 }
 
-// The scenes of the display list as other libraries draw them; built by `tools/bench/compare` alone.
+// Draws the scenes of the display list with other libraries; only built by `tools/bench/compare`.
 const Area others("other libraries", [] {
     const std::vector<Shown> shown = mainPictures();
     {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-        SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");  // as the others
+        SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");  // the default of the others
         SDL_InitSubSystem(SDL_INIT_VIDEO);
         SDL_Window* window = SDL_CreateWindow("", 0, 0, 1280, 720, SDL_WINDOW_OPENGL);
         SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);

@@ -46,7 +46,7 @@ const Area scene("scene of a match", [] {
     print("a frame of it", double(gpu.drawn.size()) / 100, "draw calls");
 });
 
-// What matches take, and what they leave behind: the same one is watched again and again.
+// The time and the memory that matches need: plays the same match repeatedly.
 const Area matches("matches in a row", [] {
     rt::setLogEcho(rt::LogLevel::Error);
     const pilot::FreshStorage device;

@@ -23,7 +23,7 @@ namespace {
 namespace fs = std::filesystem;
 using namespace std::chrono_literals;
 
-// Screens that come by other ways, or need to be told of whom.
+// Screens that other screens open, or that need data.
 constexpr std::array<std::string_view, 7> leftOut{
     ModuleIds::LoginModule,           ModuleIds::RoleCreateModule,       ModuleIds::MainModule,
     ModuleIds::HomeUserInfoBarModule, ModuleIds::UserInfoOtherBarModule, ModuleIds::OtherPlayerInfoModule,
@@ -33,11 +33,11 @@ bool waits() {
     return rt::frames().hasExternalWork() && !SocketManager::instance().hasQueuedPackages();
 }
 
-// Lets the client's time pass as on a display with 60 frames a second, but for what is awaited outside.
+// Advances the client's clock like a 60 Hz display, but waits for pending loads and answers.
 template <class Frame>
 void pass(rt::Nanos time, Frame frame) {
     using std::chrono::steady_clock;
-    constexpr auto patience = 40s;  // longer than a load may take without an answer, so that a lost picture is reported
+    constexpr auto patience = 40s;  // longer than the timeout of a load, so that a missing image is reported
     auto& clock = dynamic_cast<rt::ManualClock&>(rt::frames().clock());
     auto waitsSince = steady_clock::now();
     for (const rt::Nanos end = clock.now() + time; clock.now() < end;) {
@@ -52,13 +52,13 @@ void pass(rt::Nanos time, Frame frame) {
     }
 }
 
-// As a window does, it waits until the frame is drawn: frames on their way would take memory.
+// Waits until the frame is drawn, as a window does: queued frames would use memory.
 void frame() {
     rt::application().step();
     if (rt::application().draw()) rt::gpu::Renderer::current().device().read({0, 0, 1, 1});
 }
 
-// Gives the longest piece of work in milliseconds.
+// Returns the longest frame in milliseconds.
 double watch(rt::Nanos time) {
     double longest = 0;
     pass(time, [&] {
@@ -69,7 +69,7 @@ double watch(rt::Nanos time) {
     return longest;
 }
 
-// As from the main screen.
+// Opens a module from the main screen.
 double open(std::string_view id) {
     ModuleManager::instance().backToMain();
     pass(2s, frame);
@@ -77,7 +77,7 @@ double open(std::string_view id) {
     return watch(2s);
 }
 
-// Some time after the last touch.
+// Prints the load of a screen that hasn't been touched for some time.
 void printRest(std::string_view id) {
     constexpr int seconds = 10;
     pass(20s, [] { rt::application().step(); });
@@ -87,13 +87,13 @@ void printRest(std::string_view id) {
         rt::application().step();
         drawn += rt::application().draw();
     });
-    rt::gpu::Renderer::current().device().read({0, 0, 1, 1});  // waits for software drawing
+    rt::gpu::Renderer::current().device().read({0, 0, 1, 1});  // waits for the software renderer
     fmt::print("  {:<26} {:>7.1f} ms {:>7.1f} pictures a second, resident {:>4.0f} MB\n", id,
                (processorMillis() - before) / seconds, double(drawn) / seconds, residentMegabytes());
     std::fflush(stdout);
 }
 
-// A stand-in server in a process of its own, so that the client is measured as players have it: alone.
+// A server in a process of its own, so that only the client is measured.
 class ServerBeside {
 public:
     explicit ServerBeside(const std::string& order) {
@@ -117,7 +117,7 @@ public:
     int httpPort = 0;
 
 private:
-    // Until the other end of the pipe is closed, whatever the bench comes to.
+    // Runs until the other end of the pipe is closed, even if the benchmark crashes.
     [[noreturn]] static void serve(const std::string& order, int port, int end) {
         {
             server::Server server;
@@ -133,8 +133,8 @@ private:
     int end_ = -1;
 };
 
-// A manager who has everything goes through all screens. Without one of their pictures the figures would be too low, so
-// the bench fails then.
+// Opens all screens with an account that owns everything. Fails if an image is missing, because the results would be
+// too low.
 template <class Visit>
 void tour(Visit visit) {
     rt::setLogEcho(rt::LogLevel::Warning);
@@ -162,8 +162,7 @@ const Area opening("opening screens", [] {
     print("of the resident memory, files of the software driver", driverMegabytes(), "MB");
 });
 
-// What players tap inside the screens: journeys of the tests, drawn for a while after each step. Tells of those that
-// hold up a frame.
+// Runs the journeys of the tests and draws after each step. Reports steps that delay a frame.
 const Area steps("steps in screens", [] {
     constexpr double longFrame = 12;
     rt::setLogEcho(rt::LogLevel::Error);
@@ -175,11 +174,11 @@ const Area steps("steps in screens", [] {
                 if (line.starts_with("shot")) continue;
                 pilot.run(line);
                 const double longest = rt::Application::exists() ? watch(500ms) : 0;
-                // With the first picture of all the driver makes its programs.
+                // The first frame of all makes the driver compile its programs.
                 if (longest > longFrame && !line.starts_with("login"))
                     fmt::print("  {:<11} {:<60} {:>7.1f} ms\n", journey, line, longest);
             } catch (const std::exception&) {
-                break;  // what it waits for has gone while it was drawn
+                break;  // the expected object disappeared while the frames were drawn
             }
     }
 });

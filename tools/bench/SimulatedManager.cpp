@@ -29,14 +29,14 @@ using namespace server;
 namespace {
 
 constexpr std::int32_t matchEnergy = 6;
-constexpr double bold = 0.85;     // of a club's strength is enough to try
-constexpr double caution = 0.08;  // each defeat has him train so much more before he tries again
+constexpr double bold = 0.85;     // plays against clubs up to this ratio of strength
+constexpr double caution = 0.08;  // raises the required strength after each defeat
 constexpr int cardsAtOnce = 6, firstDays = 7;
 constexpr std::int64_t oneHour = 3'600'000;
-constexpr std::int32_t scouts = 3;  // besides the one who brings ten
+constexpr std::int32_t scouts = 3;  // without the scout who brings ten
 constexpr std::array placesOfEquipment{1, 2, 3, 4};
 constexpr int tries = 3;
-constexpr std::ptrdiff_t sparesKept = 60;  // so many fill a good part of a bag
+constexpr std::ptrdiff_t sparesKept = 60;  // which fills a good part of the bag
 constexpr std::array drinks{2000001, 2000002};
 
 }  // namespace
@@ -61,7 +61,7 @@ SimulatedManager::SimulatedManager(Habits habits)
     foundClub();
 }
 
-// As the founding proposes it. The first match and the guide are behind him.
+// Founds the club with the suggested values, and skips the first match and the guide.
 void SimulatedManager::foundClub() {
     wire::RegisterUserReqMsg club;
     club.set_name("walker");
@@ -134,7 +134,7 @@ void SimulatedManager::visit() {
     playCareer(false);
     takeStarAwards();
     takeTasks();
-    grow();  // what the matches have brought is put to use at once
+    grow();  // uses the rewards of the matches at once
     sellSpares();
 }
 
@@ -205,7 +205,7 @@ void SimulatedManager::takeStarAwards() {
         }
 }
 
-// Every free draw, every ticket, and ten at once for whatever diamonds he has.
+// Uses each free draw and each ticket, and spends diamonds on ten draws at once.
 void SimulatedManager::scout() {
     const auto draw = [this](std::int32_t kind, bool diamonds) {
         wire::ScoutReqMsg request;
@@ -252,14 +252,14 @@ void SimulatedManager::lineUp() {
     ask(request);
 }
 
-// By their ids: a refused request puts the account's state up anew.
+// Returns ids, because a refused request replaces the account's state.
 std::vector<std::string> SimulatedManager::eleven() {
     std::vector<std::string> men(state().lineup().players().begin(), state().lineup().players().end());
     std::ranges::sort(men, {}, [this](const std::string& id) { return findPlayer(state(), id)->exp(); });
     return men;
 }
 
-// Cards of experience go to the weakest of the eleven; whoever can rises by a star or a stage.
+// Gives experience cards to the weakest players of the eleven, and raises stars and stages where possible.
 void SimulatedManager::train() {
     wire::FormationUpReqMsg formation;
     formation.set_formation_id(state().lineup().form_id());
@@ -284,7 +284,7 @@ void SimulatedManager::train() {
     }
 }
 
-// Copies of himself pay for his stars, men of his rank for his stages.
+// Stars cost copies of the same player, stages cost players of the same grade.
 void SimulatedManager::raise(const std::string& id) {
     const auto pay = [&](const StepCost& cost, auto& request, auto fits) {
         request.set_player_id(id);
@@ -309,7 +309,7 @@ void SimulatedManager::raise(const std::string& id) {
     });
 }
 
-// The best pieces for the best men.
+// Gives the best equipment to the best players.
 void SimulatedManager::wear() {
     auto men = eleven();
     std::ranges::reverse(men);
@@ -334,7 +334,7 @@ void SimulatedManager::wear() {
     if (!request.un_id_goods().empty()) ask(request);
 }
 
-// Euro go into what the eleven wear, a level each in turn, and into refining it.
+// Spends euro on the equipment of the eleven, one level for each piece in turn, and refines it.
 void SimulatedManager::strengthen() {
     for (bool grown = true; grown;) {
         grown = false;
@@ -355,7 +355,7 @@ void SimulatedManager::strengthen() {
     }
 }
 
-// The worst of what nobody uses makes room.
+// Sells the worst unused players and equipment.
 void SimulatedManager::sellSpares() {
     wire::SellReqMsg request;
     const auto sell = [&](auto spares, GoodsKind kind) {
@@ -382,7 +382,7 @@ void SimulatedManager::sellSpares() {
     if (!request.player_and_equips().empty()) ask(request);
 }
 
-// The copies beside the career, at the hardest club that is near the eleven's strength; the journey while tickets last.
+// Plays the other copies against the hardest club near the eleven's strength, and the journey while tickets last.
 void SimulatedManager::playCopies() {
     const auto play = [&](std::int32_t kind, std::int32_t club) {
         wire::ChallengeOtherClubReqMsg request;
@@ -405,7 +405,7 @@ void SimulatedManager::playCopies() {
             for (int i = 0; i < tries && count(club.consumeEnergy.front().id) > 0; ++i) play(4, club.clubId);
 }
 
-// The ladder, at the highest rival who isn't too strong.
+// Challenges the highest ladder opponent who isn't too strong.
 void SimulatedManager::climb() {
     if (level() < ModuleOpenConfig::instance().getOpenLevel(functions::ladder)) return;
     while (mayPlay() && ask(wire::RankChallengeListReqMsg()) == 0 && line_->ladder.challenge_count() > 0) {
@@ -420,7 +420,7 @@ void SimulatedManager::climb() {
     }
 }
 
-// The next club where the eleven is near its strength, else whatever has stars or goods to give.
+// Plays the next club if the eleven is near its strength, otherwise one that still gives stars or goods.
 void SimulatedManager::playCareer(bool onlyNew) {
     while (mayPlay() && count(goods::Energy) >= matchEnergy) {
         const double able = power() / bold;

@@ -16,32 +16,33 @@
 
 namespace korvale::bench {
 
-// How much of a manager's time belongs to the game.
+// When and how much a simulated person plays.
 struct Habits {
-    std::vector<int> hours;  // of a day, at which he comes
-    int everyDays = 1;       // he comes
-    int matchesADay = 1000;  // he plays
-    bool buys = true;        // for diamonds
+    std::vector<int> hours;  // of the day at which he logs in
+    int everyDays = 1;       // logs in every n days
+    int matchesADay = 1000;  // limit
+    bool buys = true;        // spends diamonds
 };
 
-// A manager who plays like a person, through the requests that a client sends: he founds a club, takes what is given,
-// fields and trains his best eleven, spends what he earns, and plays whatever he has a chance in. He pays no money.
+// Simulates a person by the requests that a client sends: founds a club, collects every reward, fields and trains the
+// best eleven, spends the income, and plays every match that can be won. Pays no money.
 class SimulatedManager {
 public:
     explicit SimulatedManager(Habits habits);
 
     std::int64_t now() const { return game_.now(); }
 
-    void spend(std::int64_t day);  // from its midnight on; comes as often as he uses to, until nothing is left to do
+    void spend(std::int64_t day);  // `day`: its midnight. Logs in at the hours of its habits and plays until nothing is
+                                   // left to do
 
     std::int32_t level();
     std::int32_t power();
     std::int32_t count(std::int32_t goods);
     using Income = std::map<std::int32_t, std::int64_t>;                         // by `ObtainSource`
     const Income& incomeOf(std::int32_t goods) { return line_->income[goods]; }  // since the first day
-    int matches() const { return matches_; }                                     // of the day
+    int matches() const { return matches_; }                                     // today
 
-    // The clubs beaten in each kind of copy, by `CopyKind`, and the stars of the career.
+    // Returns the number of beaten clubs for each `CopyKind`, and the stars of the career.
     std::map<int, int> beaten();
     int stars();
 
@@ -54,10 +55,10 @@ private:
         std::map<std::int32_t, Income> income;
     };
 
-    int ask(const google::protobuf::Message& request);  // its error code
+    int ask(const google::protobuf::Message& request);  // returns the error code
     wire::EnterGameRspMsg& state() { return game_.part<wire::EnterGameRspMsg>(*account_); }
     auto& clubs() { return *game_.part<wire::LeagueClubListRspMsg>(*account_).mutable_league_clubs(); }
-    std::vector<std::string> eleven();  // the least trained first
+    std::vector<std::string> eleven();  // sorted by training, the least trained first
 
     void foundClub();
     void visit();

@@ -13,7 +13,7 @@
 namespace korvale::bench {
 namespace {
 
-// From the program's first line to the picture with the login screen, as a player at a desktop would wait for it.
+// Measures the time from the start of the program to the first frame with the log-in screen.
 const Area start("start", [] {
     rt::setLogEcho(rt::LogLevel::Warning);
     const pilot::FreshStorage device;

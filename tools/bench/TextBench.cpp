@@ -11,7 +11,7 @@
 namespace korvale::bench {
 namespace {
 
-// Takes what is drawn and does nothing: our own time alone is measured.
+// A painter that does nothing, to measure only the time of our own code.
 struct NoPainter final : rt::Painter {
     std::size_t pictures = 0;
     void picture(const rt::ImageRegion&, const rt::Rect&, rt::Colour, bool) override { ++pictures; }

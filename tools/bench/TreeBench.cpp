@@ -31,7 +31,7 @@ struct MovingTree {
     }
 };
 
-// The engine's own display tree.
+// Measures the display tree of src/tarnBones.
 const Area displayTree("display tree", [] {
     for (const int count : crowd::sizes) {
         rt::gpu::Recorder recorder;
@@ -47,7 +47,7 @@ const Area displayTree("display tree", [] {
         MovingTree tree(*gpu.device, count);
         timeDrawing(fmt::format("{} moving nodes, with software drawing", count), [&] {
             tree.draw();
-            gpu.device->read({0, 0, 1, 1});  // waits for the picture
+            gpu.device->read({0, 0, 1, 1});  // waits for the GPU
         });
     }
 });

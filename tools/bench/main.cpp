@@ -41,7 +41,7 @@ void time(const std::string& what, const std::function<void()>& work) {
         work();
         runs.push_back(processorMillis() - start);
     }
-    // Other programs and the driver's compiler only ever add to it.
+    // Disturbances only lengthen a run, so the shortest runs count.
     std::ranges::sort(runs);
     print(what, runs[runs.size() / 10], "ms");
 }
@@ -68,7 +68,7 @@ double driverMegabytes() {
     for (std::string line, word; std::getline(maps, line);) {
         std::istringstream words(line);
         words >> word;
-        if (!word.ends_with(':'))  // the next mapped area
+        if (!word.ends_with(':'))  // the next mapping
             driver = line.find("libLLVM") != line.npos || line.find("/dri/") != line.npos;
         else if (double size = 0; driver && word == "Rss:" && words >> size)
             kilobytes += size;

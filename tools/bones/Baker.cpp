@@ -24,12 +24,12 @@ using tarn::Command;
 struct Bone {
     std::string name;
     int parent = -1;
-    rt::Point at;  // from the parent's joint
+    rt::Point at;  // relative to the parent's joint
     rt::Rect part;
-    rt::Point joint;  // on the part
+    rt::Point joint;  // relative to the part
     std::optional<std::array<float, 4>> tint;
     bool seen = false;
-    std::optional<int> wears;  // things of this kind
+    std::optional<int> wears;  // the kind of equipment that is attached here
 };
 
 std::vector<Bone> readBones(const json& figure) {
@@ -58,7 +58,7 @@ std::vector<Bone> readBones(const json& figure) {
     return bones;
 }
 
-// Angles at equal steps through a movement, which ends where it begins; smooth between them.
+// Interpolates a periodic movement smoothly between equidistant keyframes.
 float angleAt(const std::vector<float>& keys, float share) {
     if (keys.empty()) return 0;
     const float at = share * float(keys.size());
@@ -88,7 +88,7 @@ private:
     const std::vector<Bone> bones_;
     const std::array<float, 2> page_;
     const int hitSize_;
-    const std::string rider_;  // the bone that one follows
+    const std::string rider_;  // the bone that the camera follows
 };
 
 Baker::Baker(const json& figure)
@@ -169,7 +169,7 @@ void Baker::addFrame(const std::vector<rt::Matrix>& placed) {
     tables.commands.append(commands.all());
 }
 
-// Says how long its vertices are.
+// Returns the size of its vertices.
 std::uint32_t Baker::addPart(const Bone& bone, const rt::Matrix& placed, tarn::ByteStream& commands) {
     for (const rt::Point corner : {rt::Point{0, 0}, {1, 0}, {1, 1}, {0, 1}}) {
         const rt::Point on{corner.x * bone.part.width, corner.y * bone.part.height};
@@ -180,7 +180,7 @@ std::uint32_t Baker::addPart(const Bone& bone, const rt::Matrix& placed, tarn::B
     commands.add(bone.tint ? Command::ColorMultiply : Command::NoneFilter);
     commands.add(Blend::Normal);
     if (bone.tint) commands.add(*bone.tint);
-    commands.add(std::array<std::uint32_t, 2>{2, 6});  // triangles and numbers of a quad
+    commands.add(std::array<std::uint32_t, 2>{2, 6});  // triangles and indices of a quad
     return tarn::FrameBatches::quadBytes;
 }
 
@@ -200,7 +200,7 @@ void Baker::addNode(std::size_t bone, const rt::Matrix& placed) {
     tables.nodes.add(std::array<float, 4>{});
 }
 
-// A cell is solid whose middle lies on a part.
+// Marks each cell whose centre is covered by a part.
 void Baker::addMask(std::size_t first) {
     const auto [bounds, corners] = tarn::Outline::of(tables.xy, first, tables.xy.size() - first);
     const float size = float(hitSize_);

@@ -6,8 +6,8 @@
 
 namespace korvale::bones {
 
-// Works out every frame of a figure whose bones hang on each other; runner.json shows how one is written. Throws
-// std::runtime_error or nlohmann's exceptions for a description that isn't one.
+// Computes all frames of a skeletal animation; runner.json is an example of a description. Throws std::runtime_error or
+// nlohmann's exceptions if the description is invalid.
 tarn::AnimationTables bake(const nlohmann::json& figure);
 
 }  // namespace korvale::bones

@@ -1,4 +1,4 @@
-// korvale-bones FIGURE.json FILE: bakes a figure for the engine's own display tree.
+// korvale-bones FIGURE.json FILE: bakes a skeletal animation for the display tree of src/tarnBones.
 #include "tools/bones/Baker.h"
 
 #include <nlohmann/json.hpp>

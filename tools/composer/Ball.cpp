@@ -7,10 +7,11 @@ struct Kick {
     double low, length;  // of the thump
     double knock;
     double slap, edge;  // of the shoe
-    double air;         // how high the ball itself rings
+    double air;         // frequency of the ball's resonance
 };
 
-// A tone that begins higher: `ahead` seconds of it are over within a few times `soon`.
+// The phase of a tone whose frequency falls to `f`: it starts higher, gains `ahead` seconds, and settles within a few
+// times `soon`.
 double falling(double f, double ahead, double soon, double t) {
     return sine(f, t + ahead * (1 - decay(t, soon)));
 }

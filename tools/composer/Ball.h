@@ -4,12 +4,12 @@
 
 namespace korvale::composer {
 
-// Which part of the foot meets the ball: it gives way, its skin and the air in it answer, then the stands.
+// Kicks with different parts of the foot: a thump, the resonance of the ball, and the echo of the stands.
 StereoLoop inside();
 StereoLoop instep();
 StereoLoop lifted();
 
-// A button: a ball touched with the sole, on the keynote of the music.
+// The sound of buttons: a soft touch of the ball, tuned to the key of the music.
 StereoLoop click();
 
 }  // namespace korvale::composer

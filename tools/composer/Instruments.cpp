@@ -5,7 +5,7 @@
 namespace korvale::composer {
 namespace {
 
-// A note that is let go after `seconds`, and fades.
+// Generates a note that is released after `seconds` and fades out.
 template <class Voice>
 Note held(double seconds, double fading, Voice voice) {
     return note(seconds + 7 * fading,
@@ -49,7 +49,7 @@ Note strings(double f, double seconds) {
     std::array<double, 7> shares;
     for (std::size_t i = 0; i < shares.size(); ++i) shares[i] = std::pow(double(i + 1), -1.35) / 2;
     return note(seconds + out, [=](double t) {
-        const double high = .6 + .4 * smoothStep(t / 2.4);  // the upper tones come later
+        const double high = .6 + .4 * smoothStep(t / 2.4);  // the overtones fade in
         double sum = 0;
         for (std::size_t i = 0; i < shares.size(); ++i) {
             const double over = double(i + 1) * f;
@@ -75,7 +75,7 @@ Note drum() {
 }
 
 Note snap(Dice& dice) {
-    constexpr double second = .011;  // the finger meets the palm
+    constexpr double second = .011;  // the delay between the two sounds of a finger snap
     BandPass band(1750, 1.6);
     return note(.25, [&](double t) {
         const double palm = t < second ? 0 : .8 * decay(t - second, .035);

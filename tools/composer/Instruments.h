@@ -4,7 +4,7 @@
 
 namespace korvale::composer {
 
-// What the band plays on. `f` is the pitch in hertz; a note is let go after `seconds` and fades.
+// The instruments of the music. `f` is the pitch in hertz; a note is released after `seconds` and fades out.
 Note piano(double f, double seconds);
 Note marimba(double f);
 Note reed(double f, double seconds);

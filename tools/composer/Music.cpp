@@ -24,7 +24,7 @@ constexpr Chords away{"G2 F#3 A3 B3 D4", "A2 G3 A3 C#4 E4", "F#2 E3 A3 C#4 E4", 
 constexpr Chords far{"Bb2 F3 A3 D4 F4", "C3 E3 A3 D4 G4", "D3 F#3 A3 C#4 E4", "D3 F#3 A3 B3 E4",
                      "Bb2 F3 A3 D4 F4", "C3 E3 G3 D4 A4", "E2 G3 B3 D4 F#4",  "A2 G3 B3 D4 E4"};
 
-// Eighths: "-" holds the note before, "." rests.
+// Eighth notes: "-" holds the previous one, "." is a rest.
 constexpr std::string_view tune =
     ". F#5 - E5 - D5 - - "
     ". E5 - - . . A4 B4 "
@@ -47,14 +47,14 @@ constexpr auto lengthOf(std::string_view melody) {
     return std::ranges::count(melody, ' ') + 1;
 }
 static_assert(lengthOf(tune) == 8 * barsInPart && lengthOf(answer) == 8 * barsInPart);
-constexpr std::string_view opening =  // the tune's first steps
+constexpr std::string_view opening =  // the first notes of the tune
     ". F#5 . E5 . D5 . . "
     ". . . . . . . . "
     ". . . . . . . . "
     ". . . . . . . . "
     ". C#5 . B4 . A4 . .";
 
-// Who plays, and how loud beside what is usual.
+// The instruments of a part, with their relative volumes.
 struct Part {
     const Chords& chords;
     double volume;
@@ -74,7 +74,7 @@ constexpr Part parts[]{
 };
 constexpr int first = 0, third = 2, fourth = 3, fifth = 4, sixth = 5, last = 6;
 
-double pitch(const std::string& note) {  // "C#4"
+double pitch(const std::string& note) {  // for example "C#4"
     static const std::string letters = "C D EF G A B";
     const int shift = note[1] == '#' ? 1 : note[1] == 'b' ? -1 : 0;
     const int octave = note.back() - '0';
@@ -102,7 +102,7 @@ public:
     }
 
 private:
-    // `at`: beats since the part's beginning; `echo`: how much of it goes into the room.
+    // `at`: beats since the start of the part; `echo`: the level of its reverb.
     void add(double at, const Note& note, double volume, double side, double echo, double late = 0) {
         const double start = part_ * barsInPart * bar + at * beat + late + .006 * dice_.noise();
         dry_.play(start, note, volume * volume_, side);
@@ -120,7 +120,7 @@ private:
         if (at < part.bassBars) playBass(at, pitch(notes[0]));
         if (at >= part.rhythmFrom) playRhythm(at);
         if (part.hands && at == barsInPart - 1)
-            for (const double on : {0.0, 1.0, 2.0, 2.5, 3.0})  // as in the stands
+            for (const double on : {0.0, 1.0, 2.0, 2.5, 3.0})  // the rhythm that the crowd claps
                 for (int i = 0; i < 9; ++i)
                     add(4 * at + on, hand(dice_), .07 * (.4 + .6 * dice_.u()), .85 * dice_.noise(), .8,
                         .022 * dice_.u());
@@ -209,11 +209,12 @@ private:
         }
     }
 
-    // Lifts all above 1400 Hz.
+    // Raises all frequencies above 1400 Hz.
     static void brighten(StereoLoop& tape) {
         for (std::vector<float>* side : {&tape.left, &tape.right}) {
             LowPass low(1400);
-            for (std::size_t i = side->size() - rate; i < side->size(); ++i) low((*side)[i]);  // as if it came round
+            for (std::size_t i = side->size() - rate; i < side->size(); ++i)
+                low((*side)[i]);  // initialises the filter with the end of the loop
             for (float& x : *side) x += float(.9 * (x - low(x)));
         }
     }

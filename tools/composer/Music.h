@@ -4,7 +4,7 @@
 
 namespace korvale::composer {
 
-// The music of the screens: seven parts in a ring, calm enough to hear it for an hour.
+// The background music of the screens: a calm loop of seven parts.
 StereoLoop music();
 
 }  // namespace korvale::composer

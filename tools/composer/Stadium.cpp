@@ -7,16 +7,16 @@
 namespace korvale::composer {
 namespace {
 
-// What the crowd does at a moment.
+// The state of the crowd at one time.
 struct Mood {
     double loud = 1;
-    double high = 0;   // how far the voices go up
-    double open = .5;  // from "oh" to "ah"
-    double hold = 0;   // from short calls to one long shout
-    double note = 0;   // in hertz: all sing it
+    double high = 0;   // pitch of the voices
+    double open = .5;  // vowel: 0 is "oh", 1 "ah"
+    double hold = 0;   // from short calls (0) to one long shout (1)
+    double note = 0;   // in hertz: the pitch that all sing
 };
 
-// The moods of a whole sound, a thousand a second.
+// The moods of a whole sound, sampled every millisecond.
 class Course {
 public:
     Course(double seconds, const std::function<Mood(double t)>& mood) : moods_(std::size_t(seconds * 1000)) {
@@ -29,7 +29,7 @@ private:
     std::vector<Mood> moods_;
 };
 
-// Calls again and again, each time with another vowel.
+// One voice that calls repeatedly, with a different vowel each time.
 class Throat {
 public:
     explicit Throat(Dice& dice)
@@ -44,7 +44,7 @@ public:
           next_(-2 * dice.u()) {}
 
     void sing(StereoLoop& tape, const Course& course) {
-        constexpr int step = 32;  // samples between two looks at the course
+        constexpr int step = 32;  // samples between two updates of the mood
         Note voice(tape.left.size());
         SmoothNoise shake(dice_, 25, .012);
         double phase = dice_.u(), loudBefore = 0;
@@ -87,7 +87,7 @@ private:
     Dice& dice_;
     const bool high_;
     const double pitch_, size_, side_, loud_, late_, flat_;
-    double next_, begin_ = 0, end_ = next_, slope_ = 0;  // of his calls
+    double next_, begin_ = 0, end_ = next_, slope_ = 0;  // times and frequencies of the calls
     BandPass throat_, mouth_, teeth_, lips_;
 };
 
@@ -105,7 +105,7 @@ void playClap(StereoLoop& tape, double at, double volume, Dice& dice) {
     tape.play(at, clap(dice), volume * loud, .85 * dice.noise());
 }
 
-// Each for himself.
+// Adds people who clap independently.
 void applaud(StereoLoop& tape, int people, double from, double to, Dice& dice) {
     for (int i = 0; i < people; ++i) {
         const double every = .19 + .1 * dice.u(), end = to + 5 * dice.u();
@@ -118,7 +118,7 @@ void clapTogether(StereoLoop& tape, int people, double at, double spread, Dice& 
     for (int i = 0; i < people; ++i) playClap(tape, at + spread * dice.noise(), 1, dice);
 }
 
-// Somebody whistles on his fingers.
+// Adds whistles at the given times.
 void playFingers(StereoLoop& tape, std::initializer_list<double> times, Dice& dice) {
     constexpr double length = .75;
     for (const double at : times) {
@@ -132,15 +132,15 @@ void playFingers(StereoLoop& tape, std::initializer_list<double> times, Dice& di
     }
 }
 
-constexpr double raised[]{-16, -9, -3, 0, -3, -9, -16, -28};  // voices of people who talk over others
+constexpr double raised[]{-16, -9, -3, 0, -3, -9, -16, -28};  // the spectrum of raised voices
 constexpr double shouted[]{-22, -16, -11, -4, 0, -5, -13, -26};
 
 struct Crowd {
     int throats;
     const double (&colour)[8];
-    double far;            // how loud those behind are beside the throats
-    double extras = 0;     // and what is heard besides
-    double level = -16.5;  // of all, in decibels
+    double far;            // volume of the distant crowd relative to the single voices
+    double extras = 0;     // volume of claps and whistles
+    double level = -16.5;  // of the mix, in decibels
 };
 
 StereoLoop sound(const Crowd& crowd, const Course& course, Dice& dice, const StereoLoop& extras = StereoLoop(0)) {
@@ -164,7 +164,7 @@ StereoLoop sound(const Crowd& crowd, const Course& course, Dice& dice, const Ste
     return tape;
 }
 
-// Where two sounds overlap they are as loud as one.
+// Fades both ends such that two overlapping sounds are as loud as one.
 StereoLoop blended(StereoLoop tape, double in, double out) {
     const double length = tape.seconds();
     tape.shape([=](double t) {
@@ -173,7 +173,7 @@ StereoLoop blended(StereoLoop tape, double in, double out) {
     return tape;
 }
 
-constexpr double in = 1.2, out = 2.5;  // of all that comes and goes above the murmur
+constexpr double in = 1.2, out = 2.5;  // fade times of all sounds that are played over the murmur
 
 }  // namespace
 
@@ -222,7 +222,7 @@ StereoLoop drumAndHey() {
     return blended(sound({.throats = 50, .colour = shouted, .far = .3, .extras = .8}, course, dice, extras), in, out);
 }
 
-// The tune of the menus.
+// The crowd sings the tune of the menus.
 StereoLoop song() {
     constexpr double from = .3, length = .42, lowest = 196;
     constexpr int tune[]{4, 2, 0, 0, -1, -3, -5, -5, -3, 0, 4, 7, 4, 2, -1, 0};
@@ -263,7 +263,7 @@ StereoLoop cheer() {
     constexpr double length = 12;
     Dice dice(8);
     const Course course(length, [](double t) {
-        // It bursts, swells for a second, holds, rises once more and falls.
+        // A burst that grows for a second, holds, rises once more and fades.
         const double burst = smoothStep((t + .05) / .3) * (.62 + .38 * smoothStep((t - .3) / 1.1));
         const double held = .13 + .87 * std::exp(-std::pow(std::max(0.0, t - 2) / 3.6, 1.5));
         const double again = .3 * std::exp(-std::pow((t - 5.6) / .9, 2));

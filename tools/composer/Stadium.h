@@ -4,15 +4,14 @@
 
 namespace korvale::composer {
 
-// The crowd of a stadium. Nobody was recorded: near ones are throats, worked out one by one, those behind them noise
-// of the same colour, and the stand echoes both.
-StereoLoop murmur();  // under everything; it runs into its next start
+// Synthesised sounds of a crowd: single voices nearby, filtered noise for the distance, and reverb for both.
+StereoLoop murmur();  // the background sound, which loops seamlessly
 StereoLoop calls();
 StereoLoop clapsInStep();
 StereoLoop drumAndHey();
 StereoLoop song();
 StereoLoop applause();
-StereoLoop scream();  // an attack comes near the goal
+StereoLoop scream();  // an attack near the goal
 StereoLoop cheer();   // a goal
 
 }  // namespace korvale::composer

@@ -10,7 +10,8 @@ namespace {
 
 using Spectrum = std::vector<std::complex<double>>;
 
-// The discrete Fourier transform, for sizes that are powers of two; there and back multiplies by the size.
+// A discrete Fourier transform for sizes that are powers of two. Transforming forward and back multiplies the values by
+// the size.
 void transform(Spectrum& values, bool back) {
     const std::size_t size = values.size();
     for (std::size_t i = 1, j = 0; i < size; ++i) {
@@ -36,7 +37,7 @@ void transform(Spectrum& values, bool back) {
 
 constexpr std::size_t octaveCount = 8;
 
-// How many octaves above 63 Hz.
+// Returns the octaves above 63 Hz.
 double height(double f) {
     return std::log2(std::max(f, 1.0) / 62.5);
 }
@@ -50,7 +51,7 @@ double gainAt(double height, const std::array<double, octaveCount>& gains) {
     return std::lerp(gains[i], gains[i + 1], height - double(i));
 }
 
-// One of the eight delays of a room. What leaves it comes back weaker and duller.
+// One of the eight delay lines of the reverb, with feedback through a low-pass filter.
 class Delay {
 public:
     Delay(double seconds, const Reverb& room)
@@ -106,7 +107,8 @@ void StereoLoop::setLevel(double decibels) {
 }
 
 void StereoLoop::equalise(const double (&octaves)[octaveCount]) {
-    // Both sides at once: one as real, one as imaginary numbers. Half a second of silence parts end and beginning.
+    // Transforms both channels at once, one as the real and one as the imaginary part. Half a second of silence
+    // separates the end from the beginning.
     Spectrum values(std::bit_ceil(left.size() + rate / 2));
     for (std::size_t i = 0; i < left.size(); ++i) values[i] = {left[i], right[i]};
     transform(values, false);
@@ -144,7 +146,7 @@ StereoLoop Reverb::of(const StereoLoop& tape, Ends ends) const {
         delays.emplace_back(ms / 1000 * size, *this);
     StereoLoop heard(tape.seconds());
     const std::size_t length = tape.left.size(), late = std::size_t(wait * rate);
-    const std::size_t rounds = ends == Ends::Ring ? 2 : 1;  // the first one fills the room
+    const std::size_t rounds = ends == Ends::Ring ? 2 : 1;  // the first round fills the delay lines
     for (std::size_t i = 0; i < rounds * length; ++i) {
         std::array<double, 8> out;
         double sum = 0;

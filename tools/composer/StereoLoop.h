@@ -7,10 +7,10 @@
 
 namespace korvale::composer {
 
-// One sound of one instrument, throat or hand.
+// The samples of a single sound.
 using Note = std::vector<float>;
 
-// `voice(t)` is its sample t seconds after the start.
+// `voice(t)` returns the sample t seconds after the start.
 template <class Voice>
 Note note(double seconds, Voice voice) {
     Note samples(std::size_t(seconds * rate));
@@ -18,16 +18,16 @@ Note note(double seconds, Voice voice) {
     return samples;
 }
 
-// A piece for two ears. It is a ring: what still sounds at its end runs into its beginning.
+// A stereo buffer that loops seamlessly: notes that outlast its end wrap around to its start.
 class StereoLoop {
 public:
     explicit StereoLoop(double seconds) : left(std::size_t(std::lround(seconds * rate))), right(left.size()) {}
 
     double seconds() const { return double(left.size()) / rate; }
-    // `side`: -1 left to 1 right.
+    // `side`: from -1 (left) to 1 (right).
     void play(double at, const Note& note, double volume, double side = 0);
     void add(const StereoLoop& other, double volume);
-    // Multiplies it by shape(t).
+    // Multiplies the samples by shape(t).
     template <class Shape>
     void shape(Shape shape) {
         for (std::size_t i = 0; i < left.size(); ++i) {
@@ -37,21 +37,21 @@ public:
         }
     }
 
-    // Of its loudest 0.4 seconds: the root of the mean square of both sides.
+    // Returns the root mean square of the loudest 0.4 seconds.
     double level() const;
     void setLevel(double decibels);  // below full scale
-    // Tells where its energy lies: the octaves about 63, 125 … 8000 Hz, in decibels against each other.
+    // Shapes the spectrum: relative levels in decibels of the octaves around 63, 125 … 8000 Hz.
     void equalise(const double (&octaves)[8]);
 
     std::vector<float> left, right;
 };
 
-// What the walls throw back.
+// The parameters of a reverb.
 struct Reverb {
-    double echo;  // seconds until it is a thousandth
-    double cut;   // higher tones get lost
+    double echo;  // seconds until it has decayed by 60 dB
+    double cut;   // cut-off frequency
     double size;  // 1 is a hall
-    double wait;  // for the first echo
+    double wait;  // until the first echo
 
     enum class Ends { Silent, Ring };
     StereoLoop of(const StereoLoop& tape, Ends ends = Ends::Silent) const;

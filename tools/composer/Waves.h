@@ -7,17 +7,17 @@
 
 namespace korvale::composer {
 
-inline constexpr int rate = 48'000;  // as the client mixes them
+inline constexpr int rate = 48'000;  // samples a second; the client mixes at the same rate
 inline constexpr double twoPi = 2 * std::numbers::pi;
 
-// Shapes over the time t in seconds.
+// Envelopes over the time t in seconds.
 inline double decay(double t, double length) {
     return std::exp(-t / length);
 }
 inline double sine(double f, double t) {
     return std::sin(twoPi * f * t);
 }
-// From 0 to 1 while `part` does so, softly at both ends.
+// Interpolates smoothly from 0 to 1 as `part` does.
 inline double smoothStep(double part) {
     const double x = std::clamp(part, 0.0, 1.0);
     return x * x * (3 - 2 * x);
@@ -26,23 +26,23 @@ inline double attack(double t, double length) {
     return std::min(1.0, t / length);
 }
 
-// The same numbers in every build, so that a sound is the same too.
+// A random generator with a fixed seed, so that each build gives the same sounds.
 class Dice {
 public:
     explicit Dice(std::uint32_t seed) : state_(seed) { u(); }
 
-    double u() {  // 0 to 1
+    double u() {  // from 0 to 1
         state_ = state_ * 6364136223846793005u + 1442695040888963407u;
         return double(state_ >> 32) * 0x1p-32;
     }
     double about(double middle, double share) { return middle * (1 + share * noise()); }
-    double noise() { return 2 * u() - 1; }  // -1 to 1
+    double noise() { return 2 * u() - 1; }  // from -1 to 1
 
 private:
     std::uint64_t state_;
 };
 
-// Lets the tones about `f` through, its middle as loud as before; a higher `q` makes it narrower.
+// A band-pass filter around `f` with unit gain; a higher `q` makes it narrower.
 class BandPass {
 public:
     BandPass() = default;
@@ -65,7 +65,7 @@ private:
     double first_ = 0, second_ = 0;
 };
 
-// Lets the tones below `f` through.
+// A low-pass filter with the cut-off frequency `f`.
 class LowPass {
 public:
     explicit LowPass(double f) : share_(1 - std::exp(-twoPi * f / rate)) {}
@@ -75,7 +75,7 @@ private:
     double share_, now_ = 0;
 };
 
-// Noise below `f` that strays by `share` from 0, and seldom by more than twice that.
+// Noise below the frequency `f` with the standard deviation `share`.
 class SmoothNoise {
 public:
     SmoothNoise(Dice& dice, double f, double share) : dice_(dice), low_(f) {

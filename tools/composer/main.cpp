@@ -1,4 +1,4 @@
-// Makes the game's music and the sounds of its buttons and matches. Nothing of it was recorded.
+// Generates the game's music, and the sounds of buttons and matches.
 #include "tools/composer/Ball.h"
 #include "tools/composer/Music.h"
 #include "tools/composer/Stadium.h"
@@ -20,9 +20,9 @@ using namespace korvale::composer;
 struct Piece {
     const char* name;
     StereoLoop (*play)();
-    double packed = .92;  // how small the file gets, 0 to 1
+    double packed = .92;  // encoder quality, 0 to 1
 };
-constexpr double well = .85;  // for sounds that are short
+constexpr double well = .85;  // for short sounds
 constexpr Piece pieces[]{{"bgNew", music, .83},
                          {"sound.BtnClick", click},
                          {"Sound_Game_Bg1", murmur},
@@ -37,7 +37,7 @@ constexpr Piece pieces[]{{"bgNew", music, .83},
                          {"Sound_Game_Shot2", instep, well},
                          {"Sound_Game_Shot3", lifted, well}};
 
-// What would go beyond the edge is bent under it. A crowd's few high peaks may: it gets fuller by that.
+// Soft limiter: compresses peaks above 0.7 instead of clipping them.
 float bent(float sample) {
     constexpr float straight = .7f, rest = .25f;
     const float over = std::abs(sample) - straight;
@@ -51,7 +51,7 @@ int formatOf(const std::filesystem::path& path) {
                             : SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III;
 }
 
-// OGG or MP3 for two ears, WAV for one.
+// Writes stereo OGG or MP3 files, or mono WAV files.
 bool write(const Piece& piece, const std::filesystem::path& path) {
     const bool wav = path.extension() == ".wav";
     const StereoLoop tape = piece.play();

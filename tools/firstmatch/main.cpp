@@ -1,5 +1,5 @@
-// korvale-first-match FOLDER: plays the match with which every manager begins, and leaves it for the client's package.
-// His team comes back from behind: 0 : 1 at half time, 2 : 1 in the end.
+// korvale-first-match FOLDER: computes the scripted first match for the client's package. The player's team is behind
+// by 0:1 at half time and wins by 2:1.
 #include "data/tables/ConfigLoader.h"
 #include "data/tables/GameTables.h"
 #include "runtime/base/SourceFolder.h"

@@ -18,7 +18,7 @@
 namespace korvale::packer {
 namespace {
 
-constexpr int density = 2;  // pixels a design unit
+constexpr int density = 2;  // pixels for each design unit
 
 class ZipWriter {
 public:
@@ -27,7 +27,7 @@ public:
     }
     ~ZipWriter() { zipClose(file_, nullptr); }
 
-    // No times are written: the same art gives the same file.
+    // Writes no timestamps, so that the same art gives the same file.
     void add(const std::string& name, std::string_view data, bool packed) {
         zip_fileinfo info{};
         const bool written = zipOpenNewFileInZip64(file_, name.c_str(), &info, nullptr, 0, nullptr, 0, nullptr,
@@ -48,7 +48,7 @@ pugi::xml_document load(const std::filesystem::path& sheet) {
     return document;
 }
 
-// The renderer leaves out what it doesn't find.
+// Throws if a reference is missing; the SVG renderer would ignore it.
 void checkUses(const std::filesystem::path& file, const pictures::SvgParts& drawings) {
     const pugi::xml_document sheet = load(file);
     for (const pugi::xpath_node use : sheet.select_nodes("//use")) {
@@ -67,7 +67,7 @@ std::string zstd(std::string_view data) {
     return packed;
 }
 
-// The answers of make(0), make(1) …, worked out by several threads.
+// Returns the results of make(0), make(1) …, computed on several threads.
 template <class Make>
 std::vector<std::string> besideEachOther(std::size_t count, Make make) {
     std::vector<std::string> answers(count);

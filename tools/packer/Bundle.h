@@ -8,15 +8,14 @@
 
 namespace korvale::packer {
 
-// Collects what belongs to one bundle and writes it as a ZIP file. What is wrong is thrown as
-// std::runtime_error that begins with the file.
+// Collects the files of a bundle and writes them as a ZIP file. Throws std::runtime_error with the file's name.
 class Bundle {
 public:
     explicit Bundle(const std::filesystem::path& drawings) : drawings_(drawings) {}
 
-    // Skins (.xml) and sounds are taken as they are, fonts without what the game never draws. An SVG file is a sheet:
-    // each <symbol> is a picture named by its id, as large as its viewBox unless it says otherwise. A PNG file is a
-    // picture named by the file, drawn at twice its size.
+    // Copies skins (.xml) and sounds, and removes unused glyphs from fonts. An SVG file is a sheet: each <symbol>
+    // becomes an image named by its id, with the size of its viewBox or its own width and height. A PNG file becomes an
+    // image named by the file.
     void add(const std::filesystem::path& file);
     void write(const std::filesystem::path& zip, pictures::Canvas::Packing packing) const;
 
@@ -24,7 +23,7 @@ private:
     struct Picture {
         std::string name;
         int width, height;               // in pixels
-        std::filesystem::path png = {};  // empty: a symbol
+        std::filesystem::path png = {};  // empty for a symbol
     };
     void addSheet(const std::filesystem::path& file);
 

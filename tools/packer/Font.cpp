@@ -32,7 +32,7 @@ std::string subsetFont(const std::filesystem::path& file) {
     hb_set_t* letters = hb_subset_input_unicode_set(wishes.get());
     hb_face_collect_unicodes(font.get(), letters);
     for (const auto& [first, last] : korean) hb_set_del_range(letters, first, last);
-    // Lines run across, and letters stand by their widths alone.
+    // Removes tables for vertical text and kerning, which the game doesn't use.
     for (const hb_tag_t unused : {HB_TAG('v', 'h', 'e', 'a'), HB_TAG('v', 'm', 't', 'x'), HB_TAG('G', 'P', 'O', 'S'),
                                   HB_TAG('G', 'S', 'U', 'B'), HB_TAG('G', 'D', 'E', 'F')})
         hb_set_add(hb_subset_input_set(wishes.get(), HB_SUBSET_SETS_DROP_TABLE_TAG), unused);

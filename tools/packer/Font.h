@@ -5,8 +5,8 @@
 
 namespace korvale::packer {
 
-// The font as the game draws it: without Korean letters, and without the hints for coarse pixels that it never uses.
-// Of a collection the first. Throws std::runtime_error that begins with the file.
+// Returns the font without Korean glyphs and without hinting, which the game doesn't use. Takes the first font of a
+// collection. Throws std::runtime_error with the file's name.
 std::string subsetFont(const std::filesystem::path& file);
 
 }  // namespace korvale::packer

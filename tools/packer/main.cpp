@@ -1,5 +1,5 @@
-// korvale-pack fast|small BUNDLE.zip PARTS FILE…: makes an asset bundle from its skins, pictures and sounds. PARTS is
-// the folder with the drawings that the pictures use.
+// korvale-pack fast|small BUNDLE.zip PARTS FILE…: packs skins, images and sounds into an asset bundle. PARTS is the
+// folder with the drawings that the images use.
 #include "tools/packer/Bundle.h"
 
 #include <cstdio>

@@ -14,12 +14,12 @@
 namespace korvale::pictures {
 namespace {
 
-// The product of a colour and its alpha, as the client's reader works it out.
+// Multiplies a colour by its alpha with the rounding of the client's decoder.
 std::uint8_t product(unsigned colour, unsigned alpha) {
     return std::uint8_t((colour * alpha + 127) / 255);
 }
 
-// Writes one picture as WebP in several ways.
+// Encodes an image as WebP with different methods.
 class Coder {
 public:
     explicit Coder(const Canvas& canvas) : width_(canvas.width()), height_(canvas.height()) {
@@ -35,15 +35,15 @@ public:
     Coder& operator=(const Coder&) = delete;
 
     std::string whole() { return write(lossless()); }
-    // Edges stay as they are; among others that differ from it, a colour moves by 4 of 255 at most. To try all ways
-    // takes ten times as long, and is for flat drawings.
+    // Near-lossless: edges are kept, and other colours change by at most 4 of 255. Trying all methods takes ten times
+    // as long and only helps flat drawings.
     std::string sharp(bool allWays) {
         WebPConfig config = lossless();
         config.near_lossless = 60;
         if (allWays) config.quality = 100, config.method = 6;
         return write(config);
     }
-    // As photographs are written. The last way, since the picture's colours are changed by it.
+    // Lossy. Call it last, because it changes the image's colours.
     std::string painted() {
         WebPConfig config;
         WebPConfigInit(&config);
@@ -51,10 +51,10 @@ public:
         config.use_sharp_yuv = 1;
         return write(config);
     }
-    // Whether it fills its place, as grounds do, or nowhere has an edge, as light, glow and mist. Not in the dark,
-    // where a photograph's shades would be seen.
+    // Whether the image is a background that fills its area, or a light without edges. Dark ones don't count, because
+    // lossy compression would be visible there.
     bool isGround() const {
-        constexpr int edge = 30, dark = 60;  // of 255
+        constexpr int edge = 30, dark = 60;  // both of 255
         const auto meet = [this](std::size_t a, std::size_t b) {
             const int alpha = std::min(plain_[a + 3], plain_[b + 3]);
             for (std::size_t c = 0; c < 3; ++c)
@@ -81,8 +81,8 @@ private:
         return config;
     }
 
-    // Memory has colours multiplied by their alpha, the file plain ones. Where several give the same product, that of
-    // the pixel before packs best.
+    // Converts premultiplied colours to plain ones. If several colours give the same product, takes that of the
+    // previous pixel, which compresses best.
     void takeColours(cairo_surface_t* surface) {
         cairo_surface_flush(surface);
         const unsigned char* rows = cairo_image_surface_get_data(surface);

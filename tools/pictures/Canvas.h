@@ -8,19 +8,19 @@ struct _cairo_surface;
 
 namespace korvale::pictures {
 
-// A picture in memory that others are laid on.
+// An image in memory, onto which others can be drawn.
 class Canvas {
 public:
-    Canvas(int width, int height);  // empty
-    // Throws std::runtime_error when the file isn't a PNG picture.
+    Canvas(int width, int height);  // transparent
+    // Throws std::runtime_error if the file isn't a PNG image.
     static Canvas fromPng(const std::filesystem::path& file);
 
     int width() const;
     int height() const;
     void lay(const Canvas& picture, int x, int y);
     std::string png() const;
-    // A third smaller, and read twice as fast. A small one takes ten times as long to make, and differs by what nobody
-    // sees.
+    // Small images are a third smaller and decoded twice as fast, but take ten times as long to encode. The difference
+    // isn't visible.
     enum class Packing { Fast, Small };
     std::string webp(Packing packing) const;
 

@@ -44,7 +44,8 @@ void SvgParts::add(const std::filesystem::path& svg) {
     }
 }
 
-// The parts that elements name, and those that these name in turn: to read all of them takes longer than to draw.
+// Returns the parts that the elements reference, directly or indirectly. Parsing all parts would take longer than
+// drawing.
 std::string SvgParts::neededFor(std::string_view elements) const {
     std::set<std::size_t> needed;
     std::vector<std::string_view> toRead{elements};

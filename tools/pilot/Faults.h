@@ -9,18 +9,18 @@
 
 namespace korvale::pilot {
 
-// Listens for errors in the client's log: a client that reports one has failed, whatever its screen shows.
+// Collects errors in the client's log. A script fails if the client logs one, even if the screen looks right.
 class Faults {
 public:
     Faults() {
         rt::addLogSink(
             [first = first_, client = std::this_thread::get_id()](rt::LogLevel level, std::string_view line) {
-                const bool ours = std::this_thread::get_id() == client;  // the stand-in server writes there too
+                const bool ours = std::this_thread::get_id() == client;  // the server logs on other threads
                 if (ours && level == rt::LogLevel::Error && first->empty()) *first = line;
             });
     }
 
-    std::string take() { return std::exchange(*first_, {}); }  // the first one since; empty when there was none
+    std::string take() { return std::exchange(*first_, {}); }  // the first error since the last call, or empty
 
 private:
     std::shared_ptr<std::string> first_ = std::make_shared<std::string>();

@@ -9,7 +9,7 @@
 
 namespace korvale::pilot {
 
-// A device without files, as at the first start. Its folder goes with it.
+// The empty storage of a new device. The destructor deletes the folder.
 class FreshStorage {
 public:
     FreshStorage() {

@@ -15,9 +15,9 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// On somebody who speaks, on a page that is shown, or inside the frame.
+// Returns the point that the guide wants to be tapped: on its speaker, on its page, or inside the highlighted frame.
 rt::Point placeOfGuide() {
-    const auto foot = [](const rt::Container& view) {  // of the picture, where the one who speaks stands
+    const auto foot = [](const rt::Container& view) {  // the bottom edge of the picture, where the speaker stands
         const float unit = view.toStage({0, 1}).y - view.toStage({}).y;
         return rt::Point{float(rt::stage().stageWidth()) / 2, float(rt::stage().stageHeight()) - 60 * unit};
     };
@@ -35,7 +35,7 @@ rt::Point placeOfGuide() {
             continue;
         }
         const rt::Point at = begin ? (begin->toStage({}) + end->toStage({})) * 0.5f : foot(*view);
-        // What lies under it may take the finger: the frame is open, and screens of a match are in this layer too.
+        // The highlighted frame lets the pointer through, and screens of a match are in the same layer.
         const rt::DisplayObject* hit = rt::stage().hitTest(at);
         if (hit && std::ranges::none_of(layer.subspan(i + 1), [hit](auto& over) { return hit->isInside(*over); }))
             return at;
@@ -48,7 +48,7 @@ rt::Point placeOfGuide() {
 rt::Point Pilot::reach(const std::string& path) {
     rt::Point at;
     await([&] {
-        // Of several the first that can be touched: in a stack of windows that is the top one's.
+        // Takes the first match that can be touched: in a stack of windows, that of the topmost one.
         std::string why;
         for (rt::DisplayObject* object : findAll(rt::stage(), path)) {
             if (!isVisible(*object)) continue;
@@ -132,7 +132,7 @@ void Pilot::carry(Arguments& words) {
     const rt::Point from = reach(words.next("PATH"));
     const std::string target = words.next("PATH");
     rt::stage().pointerDown(from);
-    stepFrames(10);  // lists give a card away after a moment
+    stepFrames(10);  // lists start a drag only after a long press
     for (int left = 10; left > 0; --left) {
         const rt::Point at = rt::stage().pointer();
         const rt::Point to = firstVisible(target).boundsIn(rt::stage()).middle();

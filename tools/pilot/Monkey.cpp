@@ -10,13 +10,13 @@
 namespace korvale::pilot {
 namespace {
 
-// Where something hears taps, in drawing order.
+// Collects the points of all objects that listen to taps, in drawing order.
 void findTargets(const rt::Container& parent, std::vector<rt::Point>& found) {
     for (const auto& child : parent.children()) {
         if (!child->visible()) continue;
         if (child->clicked.hasListeners()) try {
                 found.push_back(pointOn(rt::stage(), *child));
-            } catch (const std::runtime_error&) {  // something lies over it
+            } catch (const std::runtime_error&) {  // covered by another object
             }
         if (const auto* inner = dynamic_cast<const rt::Container*>(child.get())) findTargets(*inner, found);
     }
@@ -44,8 +44,7 @@ rt::Container& Pilot::returnTo(const std::string& path) {
     return dynamic_cast<rt::Container&>(firstVisible(path));
 }
 
-// A child with the phone of its parents. A client that it has ended is started again, a screen that it was to stay in
-// and has left is opened again.
+// Monkey test: random input. Restarts a client that exits and reopens the screen given as PATH.
 void Pilot::monkey(Arguments& words) {
     const int taps = int(words.number("N"));
     const std::string home = words.path();
@@ -65,7 +64,7 @@ void Pilot::monkey(Arguments& words) {
             key(back);
             wait(upTo(30));
         }
-        // What lies over his screen is his as well.
+        // Includes panels above the screen.
         const rt::Container* ground = home.empty() ? nullptr : &returnTo(home);
         if (!ground || !reachable(*ground)) ground = &rt::stage();
         rt::Point at{float(upTo(device_.width)), float(upTo(device_.height))};

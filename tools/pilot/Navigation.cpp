@@ -39,7 +39,7 @@ void Pilot::login(Arguments& words) {
         start();
         run(fmt::format(wayIn, name));
     });
-    // What greets him comes one after the other.
+    // Closes the panels that greet the player one after the other.
     for (int quiet = 0; quiet < 30; ++quiet) {
         if (PopLayerManager::instance().covered()) {
             ModuleManager::instance().backToMain();
@@ -63,7 +63,7 @@ void Pilot::open(Arguments& words) {
         const IModule* module = modules.getModule(id);
         if (rt::contains(opened, id) && !(module && module->isShown())) throw std::runtime_error(id + " doesn't come");
     });
-    // Panels lie over what is there; a screen takes its place.
+    // Panels open above the current screen; a full screen replaces it.
     if (dynamic_cast<const FullScreenModuleControl*>(modules.getModule(id)))
         for (const std::string& other : modules.openedList())
             if (other != id && other != ModuleIds::HomeUserInfoBarModule && other != ModuleIds::UserInfoOtherBarModule)

@@ -16,13 +16,13 @@
 
 namespace korvale::pilot {
 namespace {
-// Begin the lines that answer an order; all others are passed on.
+// Prefixes of the lines that answer a command; all other lines are printed.
 constexpr std::string_view done = "\x06", failed = "\x15";
-constexpr std::string_view timeIs = "\x16";  // in ns; an empty line confirms it
+constexpr std::string_view timeIs = "\x16";  // followed by a time in ns, which an empty line confirms
 }  // namespace
 
 OtherClient::OtherClient(int httpPort, const std::filesystem::path& shots) {
-    std::signal(SIGPIPE, SIG_IGN);  // should it be gone, run() says so
+    std::signal(SIGPIPE, SIG_IGN);  // run() reports a process that has ended
     std::array<int, 2> orders{}, answers{};
     if (pipe2(orders.data(), O_CLOEXEC) != 0 || pipe2(answers.data(), O_CLOEXEC) != 0)
         throw std::runtime_error("no pipe for another client");
@@ -83,7 +83,7 @@ int OtherClient::serve(int httpPort, const std::filesystem::path& storage, const
         try {
             pilot.advanceTo(rt::Nanos(std::stoll(now)));
             pilot.run(order);
-            pilot.run("frames 10");  // in which a click comes to its request
+            pilot.run("frames 10");  // until a click has sent its request
             std::cout << done << std::endl;
         } catch (const std::exception& e) {
             std::cout << failed << e.what() << std::endl;

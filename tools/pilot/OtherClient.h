@@ -11,8 +11,8 @@
 
 namespace korvale::pilot {
 
-// Another player's client beside ours, on the same stand-in server: a pilot in a process of its own, which is told one
-// line after the other.
+// The client of a second player on the same server: a pilot in a process of its own that receives one command at a
+// time.
 class OtherClient {
 public:
     OtherClient(int httpPort, const std::filesystem::path& shots);
@@ -20,11 +20,11 @@ public:
     OtherClient(const OtherClient&) = delete;
     OtherClient& operator=(const OtherClient&) = delete;
 
-    // Throws what went wrong there. Both clients share a clock: the other's begins at `now` and calls `advance` as it
-    // goes on.
+    // Throws the error of the other pilot. Both clients share a clock: the other's starts at `now` and calls `advance`
+    // as it runs.
     void run(const std::string& line, rt::Nanos now, const std::function<void(rt::Nanos)>& advance);
 
-    // What that process does: it obeys its input until that ends.
+    // The main loop of that process: runs commands from its input until the input ends.
     static int serve(int httpPort, const std::filesystem::path& storage, const std::filesystem::path& shots);
 
 private:

@@ -27,28 +27,29 @@ using std::chrono::steady_clock;
 namespace {
 
 constexpr rt::Nanos frameTime = rt::Nanos(1s) / 30;
-constexpr int settling = 10;  // frames in which a click comes to its request
+constexpr int settling = 10;  // frames until a click has sent its request
 
-// A fixed day, so that a journey sees the same today and tomorrow.
+// A fixed date, so that scripts give the same result every day.
 constexpr std::chrono::sys_time<rt::Millis> startTime = std::chrono::sys_days(2024y / 5 / 1) + 12h;
 
 [[noreturn]] void fail(const std::string& why) {
     throw std::runtime_error(why);
 }
 
-// Whether any other thread (the stand-in server, who loads or unpacks) works, or would if the machine let it.
+// Whether any other thread is running or ready to run: the server, a loader, a decoder.
 bool otherThreadsBusy() {
     const std::string own = std::to_string(gettid());
     for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task")) {
         std::string line;
         std::getline(std::ifstream(thread.path() / "stat"), line);
-        const auto state = line.rfind(')') + 2;  // behind the number and the name
+        const auto state = line.rfind(')') + 2;  // after the thread's id and name
         if (thread.path().filename() != own && state < line.size() && line[state] != 'S') return true;
     }
     return false;
 }
 
-// Returns when no other thread works. Work may pass to a thread already looked at, hence several looks.
+// Waits until all other threads are idle. Checks several times, because a thread may pass work to one that was already
+// checked.
 void waitForOthers() {
     constexpr int looks = 3;
     for (int idle = 0; idle < looks; ++idle)
@@ -62,43 +63,41 @@ void waitForOthers() {
 
 std::span<const Pilot::Command> Pilot::commands() {
     static constexpr Command all[] = {
-        {"login", "NAME", "starts the client and goes to the main screen, past what greets the player there",
-         &Pilot::login, false},
-        {"open", "MODULE [NUMBER]", "as from the main screen, to which it returns; told this number", &Pilot::open},
-        {"click", "PATH", "as soon as buttons take it", &Pilot::click},
-        {"doubleclick", "PATH", "", &Pilot::doubleClick},
-        {"press", "PATH", "and hold", &Pilot::press},
-        {"release", "[PATH]", "there, or where the pointer is", &Pilot::release},
-        {"drag", "PATH DX DY", "slowly, and let go at rest", &Pilot::drag},
-        {"fling", "PATH DX DY", "and let go in motion", &Pilot::fling},
-        {"carry", "PATH PATH", "from one to the other", &Pilot::carry},
-        {"type", "PATH TEXT", "in place of what stands in the field", &Pilot::type},
-        {"key", "NAME", "Return, Escape, Backspace, Left, A and so on; AC Back is the back key", &Pilot::key},
-        {"followguide", "[N]", "taps N times where the guide wants it", &Pilot::followGuide},
-        {"monkey", "N [PATH] [SEED]", "hasty taps, half of them on buttons, in PATH only; each SEED has its own",
-         &Pilot::monkey},
-        {"wait", "PATH", "until it is seen", &Pilot::wait},
-        {"gone", "PATH", "waits until nothing of this path is seen", &Pilot::gone},
-        {"rests", "[N]", "fails when anything that is seen changes in so many frames", &Pilot::rests},
-        {"expect", "PATH [TEXT]", "waits until it is seen and shows this text", &Pilot::expect},
-        {"frames", "N", "lets so many frames pass", &Pilot::frames},
-        {"seconds", "N", "lets so much time pass, whatever is awaited", &Pilot::seconds},
-        {"checkredraw", "N",
-         "draws so many frames as a window does, and fails when the last one isn't as it would be all anew",
+        {"login", "NAME", "starts the client, logs in, and closes the pop-ups on the main screen", &Pilot::login,
+         false},
+        {"open", "MODULE [NUMBER]", "opens a screen from the main screen, with this number as its data", &Pilot::open},
+        {"click", "PATH", "clicks as soon as buttons accept it", &Pilot::click},
+        {"doubleclick", "PATH", "clicks twice in a row", &Pilot::doubleClick},
+        {"press", "PATH", "presses and holds", &Pilot::press},
+        {"release", "[PATH]", "releases there, or at the pointer's position", &Pilot::release},
+        {"drag", "PATH DX DY", "drags slowly and stops before the release", &Pilot::drag},
+        {"fling", "PATH DX DY", "drags and releases while moving", &Pilot::fling},
+        {"carry", "PATH PATH", "drags one object onto another", &Pilot::carry},
+        {"type", "PATH TEXT", "replaces the text of an input field", &Pilot::type},
+        {"key", "NAME", "presses a key: Return, Escape, Backspace, Left, A …; AC Back is the back key", &Pilot::key},
+        {"followguide", "[N]", "taps N times on the target that the guide highlights", &Pilot::followGuide},
+        {"monkey", "N [PATH] [SEED]", "sends N random taps, half of them on buttons, only within PATH", &Pilot::monkey},
+        {"wait", "PATH", "waits until the object is visible", &Pilot::wait},
+        {"gone", "PATH", "waits until no object of this path is visible", &Pilot::gone},
+        {"rests", "[N]", "fails if the screen is redrawn within N frames", &Pilot::rests},
+        {"expect", "PATH [TEXT]", "waits until the object is visible and shows this text; * is a wildcard",
+         &Pilot::expect},
+        {"frames", "N", "runs N frames", &Pilot::frames},
+        {"seconds", "N", "runs for N seconds without waiting for answers or downloads", &Pilot::seconds},
+        {"checkredraw", "N", "draws N frames incrementally; fails if the last one differs from a full redraw",
          &Pilot::checkRedraw},
-        {"suspend", "SECONDS", "leaves the client, which stands still, and comes back when the GPU has been lost",
-         &Pilot::suspend},
-        {"tree", "[PATH] [DEPTH]", "prints what stands there, so many levels deep", &Pilot::tree},
-        {"shot", "FILE.png", "when the pictures on their way have come", &Pilot::shot},
-        {"skin", "CLASS", "shows a skin in place of the game", &Pilot::skin, false},
-        {"gallery", "[PAGE]", "shows widgets in place of the game", &Pilot::gallery, false},
-        {"size", "WIDTH HEIGHT", "starts the client on such a screen", &Pilot::size, false},
-        {"restart", "", "starts the client again, with its files", &Pilot::restart, false},
+        {"suspend", "SECONDS", "suspends the client and resumes it with a lost GPU context", &Pilot::suspend},
+        {"tree", "[PATH] [DEPTH]", "prints the object and its children", &Pilot::tree},
+        {"shot", "FILE.png", "takes a picture after all images have loaded", &Pilot::shot},
+        {"skin", "CLASS", "shows a skin instead of the game", &Pilot::skin, false},
+        {"gallery", "[PAGE]", "shows widgets instead of the game", &Pilot::gallery, false},
+        {"size", "WIDTH HEIGHT", "restarts the client with this screen size", &Pilot::size, false},
+        {"restart", "", "restarts the client with its stored files", &Pilot::restart, false},
         {"ended", "", "waits until the client has ended", &Pilot::ended, false},
-        {"clock", "TIME", "of device and server: 2024-05-01T20:30:00 (UTC), or +SECONDS", &Pilot::clock, false},
-        {"server", "ORDER", "to the stand-in server; see korvale-server --help", &Pilot::order, false},
-        {"other", "COMMAND", "to another player's client, which plays beside this one on the same server",
-         &Pilot::other, false},
+        {"clock", "TIME", "sets the clock of device and server: 2024-05-01T20:30:00 (UTC), or +SECONDS", &Pilot::clock,
+         false},
+        {"server", "ORDER", "sends an order to the server; see korvale-server --help", &Pilot::order, false},
+        {"other", "COMMAND", "runs a command in a second player's client on the same server", &Pilot::other, false},
     };
     return all;
 }
@@ -123,8 +122,8 @@ void Pilot::run(const ScriptLine& line) {
     if (command->needsClient && exitCode_) fail("the client has ended");
     if (command->needsClient && !application_) start();
     (this->*command->run)(words);
-    if (!words.empty()) fail("more was said than it takes: " + words.rest());
-    if (const std::string fault = faults_.take(); !fault.empty()) fail("the client reports: " + fault);
+    if (!words.empty()) fail("too many arguments: " + words.rest());
+    if (const std::string fault = faults_.take(); !fault.empty()) fail("the client logged an error: " + fault);
 }
 
 void Pilot::run(std::string_view script) {
@@ -132,7 +131,7 @@ void Pilot::run(std::string_view script) {
     for (const ScriptLine& line : readScript(lines)) run(line);
 }
 
-// The client.
+// Client.
 
 void Pilot::start() {
     stop();
@@ -175,19 +174,19 @@ void Pilot::restart(Arguments&) {
 
 void Pilot::ended(Arguments&) {
     await([this] {
-        if (!exitCode_) fail("the client runs on");
+        if (!exitCode_) fail("the client is still running");
     });
 }
 
 // Time.
 
 void Pilot::waitForOutside() {
-    // An answer that is here already is taken in the next frame.
+    // An answer that has already arrived is handled in the next frame.
     const auto awaits = [] {
         return rt::frames().hasExternalWork() &&
                !(SocketManager::exists() && SocketManager::instance().hasQueuedPackages());
     };
-    // Between an answer and the next question everybody rests for a moment.
+    // All threads may be idle for a moment between an answer and the next request, so this checks for 50 ms.
     const auto nothingComes = [&] {
         waitForServer();
         for (int looks = 0; looks < 50; ++looks) {
@@ -235,7 +234,7 @@ void Pilot::await(const std::function<void()>& done) {
         } catch (const std::runtime_error&) {
             const bool late = clock_.now() > end;
             if (!application_ || (late && steady_clock::now() > realEnd)) throw;
-            if (late) std::this_thread::sleep_for(1ms);  // only the world outside can still change it
+            if (late) std::this_thread::sleep_for(1ms);  // only another thread can still change the result
         }
         stepFrames(1);
     }
@@ -264,7 +263,7 @@ void Pilot::suspend(Arguments& words) {
     stepFrame();
 }
 
-// What is seen.
+// Checks.
 
 void Pilot::wait(Arguments& words) {
     const std::string path = words.next("PATH");
@@ -275,13 +274,14 @@ void Pilot::gone(Arguments& words) {
     const std::string path = words.next("PATH");
     await([&] {
         for (const auto* object : findAll(rt::stage(), path))
-            if (isVisible(*object)) fail(pathOf(*object) + " is still there");
+            if (isVisible(*object)) fail(pathOf(*object) + " is still visible");
     });
 }
 
 void Pilot::rests(Arguments& words) {
     const int frames = int(words.number("N", 30));
-    for (int tries = 0; tries < 5 && !application_->draw(); ++tries) waitForOutside();  // for pictures of this screen
+    for (int tries = 0; tries < 5 && !application_->draw(); ++tries)
+        waitForOutside();  // until the images of this screen are loaded
     for (int i = 1; i <= frames; ++i) {
         stepFrames(1);
         const std::string requester = rt::stage().needsDraw() ? describeDrawRequester(rt::stage()) : "the renderer";
@@ -310,37 +310,37 @@ void Pilot::tree(Arguments& words) {
 
 void Pilot::shot(Arguments& words) {
     const std::string name = words.next("FILE");
-    // What comes may ask for more. What doesn't come keeps nobody.
+    // Loaded files may request others. Doesn't wait for downloads that have timed out.
     for (int i = 0; i < 30 && rt::frames().hasExternalWork(); ++i) stepFrames(1);
     const auto png = application_->shot()->encodePng();
     if (options_.shots.empty()) return;
-    if (!rt::Folder(options_.shots).write(name, png)) fail("can't write it");
+    if (!rt::Folder(options_.shots).write(name, png)) fail("can't write the file");
     std::cout << (options_.shots / name).string() << std::endl;
 }
 
-// A frame draws only what has changed since the one before.
+// Frames are drawn incrementally; compares the last one with a full redraw.
 void Pilot::checkRedraw(Arguments& words) {
     const int frames = int(words.number("N")), most = frames + 1000;
-    for (int i = 0; i < frames || rt::stage().needsDraw(); ++i) {  // pictures may still be unpacked
-        if (i == most) fail("the screen never shows what there is");
+    for (int i = 0; i < frames || rt::stage().needsDraw(); ++i) {  // images may still be decoding
+        if (i == most) fail("the screen keeps requesting frames");
         stepFrames(1);
         application_->draw();
     }
     rt::gpu::Device& device = rt::gpu::Renderer::current().device();
     const auto seen = device.read({0, 0, device.screenWidth(), device.screenHeight()});
     const rt::ImagePtr whole = application_->shot();
-    constexpr int alike = 32;  // of 255; where round edges meet plain insides, a few pixels differ
+    constexpr int alike = 32;  // tolerance of 255; antialiased edges differ in a few pixels
     constexpr std::ptrdiff_t few = 100;
     const auto pixels = whole->pixels();
     std::ptrdiff_t others = 0;
     for (std::size_t i = 0; i < seen.size(); ++i) others += std::abs(int(seen[i]) - int(pixels[i])) > alike;
-    if (others > few) fail(fmt::format("{} values on the screen aren't as they should be", others));
+    if (others > few) fail(fmt::format("{} colour values differ from a full redraw", others));
 }
 
-// The server.
+// Server.
 
 server::Server& Pilot::server() {
-    if (options_.serverPort) fail("the server obeys the first client only");
+    if (options_.serverPort) fail("only the first client can send orders to the server");
     if (!server_) {
         server_ = std::make_unique<server::Server>(
             server::Server::Options{.newbieStep = 10, .clock = [this] { return serverMillis_.load(); }});
@@ -349,7 +349,7 @@ server::Server& Pilot::server() {
     return *server_;
 }
 
-// Answers arrive within 300 ms of the client's time, however busy the machine is.
+// Answers arrive within 300 ms of the client's time, even on a busy machine.
 void Pilot::keepServerInStep() {
     if (clock_.now() - serverStep_ >= 300ms) waitForServer();
 }
@@ -378,13 +378,14 @@ void Pilot::clock(Arguments& words) {
 
 void Pilot::order(Arguments& words) {
     server().order(words.rest());
-    waitForOthers();  // what it sends arrives
+    waitForOthers();  // until its messages have arrived
 }
 
 void Pilot::other(Arguments& words) {
     if (!other_) other_ = std::make_unique<OtherClient>(server().httpPort(), options_.shots);
     const std::string line = words.rest();
-    if (application_) stepFrames(settling);  // what ours has just been told to do reaches the server first
+    if (application_)
+        stepFrames(settling);  // the requests of the first client reach the server before those of the second
     const auto runThere = [&] { other_->run(line, clock_.now(), [this](rt::Nanos time) { advanceTo(time); }); };
     if (line.starts_with("login "))
         withClubs(runThere);

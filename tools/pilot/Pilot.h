@@ -18,25 +18,25 @@
 
 namespace korvale::pilot {
 
-// Drives the real client as a player would, without a window and as fast as it can. Where the client waits for
-// something outside (an answer, a download), its clock waits too.
+// Drives the real client by a script, without a window and as fast as possible. The client's clock stops while it waits
+// for an answer or a download.
 class Pilot {
 public:
     struct Options {
-        std::filesystem::path storage;  // the device's files
-        std::filesystem::path shots;    // empty: pictures are drawn, but not kept
-        rt::Millis patience{5000};      // real time; it begins anew as long as anything outside still works
-        int serverPort = 0;             // the stand-in server of another pilot; 0: one of its own
-        // Brings the clock of that server to this client's time and returns when the server is idle.
+        std::filesystem::path storage;  // the folder of the device's files
+        std::filesystem::path shots;    // the folder for pictures; if empty, they are drawn but not saved
+        rt::Millis patience{5000};      // timeout in real time, which restarts while other threads are working
+        int serverPort = 0;             // the port of another pilot's server; 0: starts its own
+        // Advances the clock of that server to this client's time and returns when the server is idle.
         std::function<void(rt::Nanos)> tellTime{};
     };
 
     explicit Pilot(Options options);
     ~Pilot();
 
-    void run(const ScriptLine& line);  // throws what went wrong
+    void run(const ScriptLine& line);  // throws if the command fails
     void run(std::string_view script);
-    void advanceTo(rt::Nanos time);  // by the clock that clients and server share
+    void advanceTo(rt::Nanos time);  // in the time that clients and server share
 
     struct Command {
         std::string_view name, takes, does;
@@ -83,29 +83,29 @@ private:
     void stepFrames(int frames);
     void stepFrame();
     void waitForOutside();
-    // Lets time pass until `done` no longer throws. Its last words stand when a minute of the client and the patience
-    // are over.
+    // Steps frames until `done` no longer throws. Rethrows its last exception after one minute of client time and the
+    // real-time timeout.
     void await(const std::function<void()>& done);
-    rt::Point reach(const std::string& path);  // brings the pointer onto an object
+    rt::Point reach(const std::string& path);  // moves the pointer onto an object
     void slide(Arguments& words, int frames, int rest);
-    rt::Container& returnTo(const std::string& path);  // opens again what was opened last, if need be
+    rt::Container& returnTo(const std::string& path);  // reopens the module that was opened last, if it was closed
     server::Server& server();
-    void withClubs(const std::function<void()>& call);  // new accounts have their club meanwhile and know the game
+    void withClubs(const std::function<void()>& call);  // during the call, new accounts have a club and skip the guide
     void keepServerInStep();
-    void waitForServer();  // until what is due by its clock has happened and no thread works
+    void waitForServer();  // until due events have run and all threads are idle
 
     Options options_;
     rt::Application::Options device_;
     ClientOptions client_;
-    std::string gallery_;  // in place of the client
-    std::string opened_;   // by a word of the script: its id and data
+    std::string gallery_;  // the gallery page shown instead of the game
+    std::string opened_;   // the module that the script opened last, with its data
     rt::ManualClock clock_;
-    rt::Nanos buttonsPauseUntil_{0};  // of two quick clicks they drop the second
+    rt::Nanos buttonsPauseUntil_{0};  // buttons ignore the second of two quick clicks
     Faults faults_;
 
-    std::atomic<std::int64_t> serverMillis_;  // the client's clock, for the server's thread
+    std::atomic<std::int64_t> serverMillis_;  // the client's clock, read by the server's thread
     std::unique_ptr<server::Server> server_;
-    rt::Nanos serverStep_{0};  // the client's time when the server last caught up
+    rt::Nanos serverStep_{0};  // the client's time at the last synchronisation with the server
 
     std::unique_ptr<OtherClient> other_;
     std::unique_ptr<rt::Application> application_;

@@ -25,7 +25,7 @@ bool isNamed(const Container& parent, std::size_t index, std::string_view name) 
     return child.name() == name;
 }
 
-// What only groups or cuts its children, as lists do with their rows, has no place in a path.
+// Whether the object only groups or clips its children, as lists do with their rows. Paths leave such objects out.
 bool onlyGroups(const DisplayObject& object) {
     return typeid(object) == typeid(Container) && object.name().starts_with("instance");
 }
@@ -123,7 +123,7 @@ std::string describeDrawRequester(const rt::Stage& stage) {
     const auto* view = stage.drawRequester() ? findDrawRequester(stage, stage.drawRequester()) : nullptr;
     if (!view) return "no view that still exists";
     std::string details = describe(*view, 0);
-    details.pop_back();  // the end of the line
+    details.pop_back();  // the line break
     return fmt::format("{} ({})", pathOf(*view), details);
 }
 
@@ -138,14 +138,14 @@ rt::Point pointOn(rt::Stage& stage, const DisplayObject& object) {
     const rt::Rect area = object.boundsIn(stage).intersected(screen);
     if (area.empty()) throw std::runtime_error(fmt::format("{} lies outside the screen", pathOf(object)));
 
-    // Words that let the pointer through are reached on what they stand on.
+    // A label that ignores the pointer is tapped through its parent.
     const DisplayObject& whole = object.isInteractive() || !object.parent() ? object : *object.parent();
     const DisplayObject* above = nullptr;
     for (const float dy : {0.5f, 0.25f, 0.75f})
         for (const float dx : {0.5f, 0.25f, 0.75f}) {
             const rt::Point at{area.x + dx * area.width, area.y + dy * area.height};
             const DisplayObject* taker = stage.hitTest(at);
-            // What stands in the object takes the pointer for it, and so does a parent that keeps it from its children.
+            // Hits on descendants count, as do hits on an ancestor that intercepts its children's events.
             if (taker && taker != &stage && (taker->isInside(whole) || object.isInside(*taker))) return at;
             if (!above) above = taker;
         }

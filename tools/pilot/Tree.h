@@ -8,21 +8,22 @@
 
 namespace korvale::pilot {
 
-// What a path names, in drawing order and hidden or not. A path names children downwards ("LoginModule/btnStart")
-// and may begin at any depth; "*" skips levels, "#2" is the third child, "=确 定" a child that shows this text.
+// Returns all objects that match a path, in drawing order, including hidden ones. A path lists names from parent to
+// child ("LoginModule/btnStart") and may begin at any depth; "*" skips levels, "#2" is the third child, "=确 定" a
+// child that shows this text.
 std::vector<rt::DisplayObject*> findAll(const rt::Container& root, std::string_view path);
 
-bool isVisible(const rt::DisplayObject& object);           // it and all that it stands in are visible
-rt::DisplayObject& firstVisible(const std::string& path);  // throws std::runtime_error when there is none
-std::string shownText(const rt::DisplayObject& object);    // its own, or those of all that it holds
+bool isVisible(const rt::DisplayObject& object);           // together with all its parents
+rt::DisplayObject& firstVisible(const std::string& path);  // throws std::runtime_error if there is none
+std::string shownText(const rt::DisplayObject& object);    // its own text, or the texts of its children
 std::string pathOf(const rt::DisplayObject& object);
 // Describes the view that first requested the current frame (see Stage::drawRequester).
 std::string describeDrawRequester(const rt::Stage& stage);
-// With what it holds so many levels below it, a line each.
+// Describes the object and its children down to `depth`, one line each.
 std::string describe(const rt::DisplayObject& object, int depth = 1000);
 
-// Where the pointer gets hold of an object: as near to its middle as nothing else takes it.
-// Throws std::runtime_error that says what is in the way.
+// Returns the touchable point nearest to the object's centre. Throws std::runtime_error with the name of the covering
+// object if there is none.
 rt::Point pointOn(rt::Stage& stage, const rt::DisplayObject& object);
 
 }  // namespace korvale::pilot

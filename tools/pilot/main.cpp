@@ -15,15 +15,15 @@ using namespace korvale::pilot;
 namespace {
 
 void help() {
-    std::cout << "korvale-pilot SCRIPT [--shots FOLDER]: drives the client by a script (- reads it from the input)\n\n";
+    std::cout << "korvale-pilot SCRIPT [--shots FOLDER]: drives the client by a script (\"-\" reads it from standard input)\n\n";
     for (const auto& command : Pilot::commands())
         fmt::print(std::cout, "  {:28}{}\n", fmt::format("{} {}", command.name, command.takes), command.does);
     std::cout
-        << "\nPATH names children downwards, beginning anywhere: LoginModule/btnStart. \"*\" skips levels, \"#2\" is\n"
-           "the third child, \"=TEXT\" a child that shows this text. In a TEXT, \"*\" stands for any letters.\n";
+        << "\nPATH lists names from parent to child and may begin at any depth: LoginModule/btnStart. \"*\" skips levels,\n"
+           "\"#2\" is the third child, \"=TEXT\" a child that shows this text. In TEXT, \"*\" matches any characters.\n";
 }
 
-int fly(const std::string& script, const fs::path& shots) {
+int runScript(const std::string& script, const fs::path& shots) {
     std::ifstream file;
     if (script != "-") file.open(script);
     if (!file) throw std::runtime_error("can't read " + script);
@@ -44,10 +44,10 @@ int fly(const std::string& script, const fs::path& shots) {
 }  // namespace
 
 int main(int argc, char** argv) {
-    setenv("TZ", "Asia/Shanghai", 1);  // where the players live; journeys see the same day everywhere
+    setenv("TZ", "Asia/Shanghai", 1);  // the time zone of the players; scripts see the same day everywhere
     std::string script;
     fs::path shots;
-    int beside = 0;  // the server's port, when another pilot gives the orders
+    int beside = 0;  // the port of the server, if another pilot sends the commands
     for (int i = 1; i < argc; ++i) {
         const std::string argument = argv[i];
         if (argument == "--help") return help(), EXIT_SUCCESS;
@@ -60,7 +60,7 @@ int main(int argc, char** argv) {
     }
     if (script.empty() && !beside) return help(), EXIT_FAILURE;
     try {
-        return beside ? OtherClient::serve(beside, FreshStorage().path, shots) : fly(script, shots);
+        return beside ? OtherClient::serve(beside, FreshStorage().path, shots) : runScript(script, shots);
     } catch (const std::exception& e) {
         std::cerr << "korvale-pilot: " << e.what() << '\n';
         return EXIT_FAILURE;

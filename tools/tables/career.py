@@ -5,7 +5,7 @@ from sheet import *
 
 LINES = {352: (2, 5, 3), 442: (2, 4, 4), 433: (3, 3, 4), 532: (2, 3, 5), 541: (1, 4, 5), 451: (1, 5, 4), 343: (3, 4, 3)}
 
-LEAGUES = [  # name, what it is, country of its players, best grade, clubs: name and story
+LEAGUES = [  # name, kind, country of its players, best grade, clubs: name and story
     ("青石街区联赛", "梦想从家门口的水泥球场开始。", "中国", 1, [
         ("石桥少年", "放学后就聚在桥洞下练球的孩子们"), ("菜市场联队", "嗓门最大的球队，体力也最好"),
         ("蓝领工友会", "下了夜班也要踢满九十分钟"), ("旧厂区流浪者", "没有固定球场，却从不缺席"),
@@ -46,18 +46,19 @@ LEAGUES = [  # name, what it is, country of its players, best grade, clubs: name
         ("月背", "最致命的跑位，镜头从来拍不到"), ("彗星", "十年一遇的天才前锋"), ("引力井", "球权总会回到他们脚下"), ("双子座", "孪生前锋心意相通"),
         ("暗物质", "看不见的防线"), ("星穹主宰", "传奇的终点，也是你的起点")]),
 ]
-OPENS = [1, 6, 12, 19, 27, 37, 48, 58]  # manager level of a chapter's first club
+OPENS = [1, 6, 12, 19, 27, 37, 48, 58]  # the player's level that unlocks the first club of each chapter
 
 CUPS = {turn: (2008011 + turn, name) for turn, name in enumerate(("北原冰杯", "群山铜杯", "王冠金杯", "大陆银杯", "星穹金杯"), 3)}
 
 JOURNEY = ["海神之子", "丝路商队", "天山雄鹰", "绿洲驼铃", "棕榈骑士", "樱岛武士", "白虎军团", "香料群岛", "草原苍狼", "亚细亚之巅"]
 TICKETS = (2000081, 2000081, 2000082, 2000082, 2000082, 2000083, 2000084, 2000084, 2000085, 2000085)
-JOURNEY_LEVELS = (6, 12, 18, 25, 32, 39, 46, 54, 62, 70)  # it opens early in the career's second chapter
-# As the eleven of a manager grows who plays every day; `korvale-bench thirty` walks it.
+JOURNEY_LEVELS = (6, 12, 18, 25, 32, 39, 46, 54, 62, 70)  # unlocked early in the second chapter of the career
+# The power of a club by the player's level. It follows the eleven of a player who plays every day, as simulated by
+# `korvale-bench thirty`.
 STRENGTH = [(1, 500), (8, 1700), (13, 2200), (18, 2700), (21, 3100), (25, 3600), (30, 4700), (39, 6600), (50, 8600), (60, 10700),
             (75, 13500)]
-SINGLE = (1, 2, 4, 7)  # clubs of a chapter that give one star
-FORMATIONS = {206: 532, 404: 442, 505: 352, 702: 433, 808: 442}  # of clubs whose stories tell it
+SINGLE = (1, 2, 4, 7)  # clubs of a chapter that give only one star
+FORMATIONS = {206: 532, 404: 442, 505: 352, 702: 433, 808: 442}  # of clubs whose stories mention a formation
 
 HIGHLIGHT = "<font color='#FBE102'>{}</font>"
 STAR_TASKS = [
@@ -101,7 +102,7 @@ def make_leagues():
                 drops += [goods(chip_id(p.id), 1, CHIP, ratio=150 if p.quality == 4 else 60) for p in fallen[club]]
             else:
                 drops.append(goods(6010, 1, PLAYER, ratio=250))
-            if boss:  # a ticket of the journey to Asia that the manager has the level for, or soon will
+            if boss:  # a ticket for a journey match that the player has unlocked or will soon unlock
                 drops.append(goods([ticket for ticket, opens in zip(TICKETS, JOURNEY_LEVELS) if opens <= level + 5][-1],
                                    1, ratio=600))
             rows.append(element("club", {
@@ -126,9 +127,9 @@ def star_awards():
             third.append(goods(2010000 + turn))  # a kit
         if turn >= 3:
             third.append(goods(CUPS[turn][0], 1, CUP))
-        if turn == 0:  # enough pieces to learn recruiting with
+        if turn == 0:  # enough pieces to practise combining them
             third = [goods(DIAMONDS, 100), goods(chip_id(beginner.id), 30, CHIP)]
-        stars = 5 + 5 * turn if turn else 20  # enough for a first one
+        stars = 5 + 5 * turn if turn else 20  # enough for the first star
         yield {"id": 100 + turn, "starCount1": 7, "starCount2": 14, "starCount3": 22,
                "award1": [goods(EURO, 20000 * (turn + 1)), goods(STAR_CARD, stars)],
                "award2": [goods(2000073, 10 + 5 * turn), goods(STAGE_CARD, 5 + 5 * turn)], "award3": third}
@@ -151,7 +152,7 @@ def famous_eleven(formation, leader=None, *key):
     return ",".join(str(player.id) for player in eleven)
 
 
-# Each opens with the chapter that follows its own, so the last chapter has none.
+# Each is unlocked together with the chapter after its own, so the last chapter has none.
 ELITES = [("蓝鹰之翼", 20), ("钢铁洪流", 22), ("公爵之剑", 25), ("城堡阴影", 29), ("雾都猎人", 34), ("火山之心", 41), ("群星之首", 49)]
 
 
@@ -183,14 +184,14 @@ def make_journey():
                "awardTips": ",".join(str(3051100 + quality * 10 + slot) for slot in range(1, 9))}
 
 
-KINGS = [  # name, manager level, story
+KINGS = [  # name, level of the player, story
     ("黄铜王座", 17, "桌子是旧的，金币是新的，赢了就端走。"),
     ("白银王座", 27, "主人以汽水代酒：赢了我，满桌都是你的。"),
     ("黄金王座", 37, "餐具全是金的，输了要留下来洗碗。"),
     ("白金王座", 47, "这里不看请柬，只看比分。"),
     ("永恒王座", 57, "一百年了，还没有客人笑着离开过。"),
 ]
-PEAKS = [  # name, manager level, story
+PEAKS = [  # name, level of the player, story
     ("初雪峰", 22, "第一场雪，第一座山。"),
     ("松涛岭", 28, "风大，长传要多算半米。"),
     ("断云崖", 34, "云在脚下，回传小心。"),

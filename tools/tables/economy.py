@@ -10,7 +10,7 @@ DIVISIONS = ("职业", "半职业")
 
 def cup_id(league, division, rank):
     """The cup for rank 1 to 4 of a national league."""
-    senior = 1 - division  # the semi-professional cups are numbered first
+    senior = 1 - division  # the semi-professional cups have the lower numbers
     second = 2006001 + 4 * (0, 1, 2, 4, 3)[league] + 2 * senior
     return (2005001 + league + 5 * senior, second, second + 1, 2007001 + 2 * league + senior)[rank - 1]
 
@@ -98,7 +98,7 @@ def league_rewards():
 
 def match_rewards():
     for division in range(2):
-        for stage in (0, *range(5, 15)):  # all national leagues count as 0, cups stand for themselves
+        for stage in (0, *range(5, 15)):  # all national leagues count as 0, each cup has its own number
             for away in range(2):
                 for result, share in ((1, 1.0), (0, 0.5), (-1, 0.25)):
                     euro = (20000 if stage == 0 else 30000 + 4000 * (stage - 5)) * (1 if division == 0 else 0.6) * share
@@ -117,7 +117,7 @@ VIP_LIMITS = {
     "resetnewclub": (1, 2, 2, 3, 3, 4, 4, 5, 5, 6, 6, 8, 10),
     "robRedEnvelopesCount": (3, 4, 4, 5, 5, 6, 6, 7, 7, 8, 8, 9, 10),
 }
-VIP_SWITCHES = {"battleJump": 1, "leagueMoreSweepCount": 2, "lootQuick": 3, "lootMoreSweepCount": 4}  # from which level
+VIP_SWITCHES = {"battleJump": 1, "leagueMoreSweepCount": 2, "lootQuick": 3, "lootMoreSweepCount": 4}  # the VIP level that unlocks each
 
 
 def vip_tables():
@@ -157,12 +157,12 @@ def privileges(level):
     return "\n".join(lines)
 
 
-# Tickets of the first scout, the third and the one who brings ten, so that each gift is worth more than the last.
+# Tickets for the first scout, the third scout, and ten draws. Each gift is worth more than the one before.
 SCOUTING = [goods(ticket, count) for ticket, counts in ((2000006, (2, 4, 6)), (2000008, (1, 2, 3, 4, 5, 6)), (2000009, (1, 2, 3, 4)))
             for count in counts]
 
 
-# What a gift's goods cost elsewhere, and what it costs.
+# The usual price of a gift's goods, and the price of the gift.
 GIFT_PRICES = [(40, 20), (100, 60), (160, 100), (500, 300), (850, 500), (1200, 700), (1500, 900), (1900, 1100), (2200, 1300),
                (3100, 1800), (5700, 3400), (8300, 4500), (10900, 5500)]
 
@@ -187,9 +187,9 @@ def sign_days():
             yield {"id": 5 * group + day, "itemType": kind, "itemId": item, "itemCount": count, "vipLv": vip, "repairPrice": repair}
 
 
-# Main tasks by their lines: name, where the button leads, condition, text, targets and the manager's levels at which they
-# are about reached, what opens them. A button leads to copies (1), matches against players (2), scouts (3), the line-up
-# (4) or the club (7). Where it can't lead, the condition is 13, and what opens the task stands in its place.
+# The main tasks by line: name, destination of the button, condition, text, targets with the levels at which players
+# reach them, and the unlock text. Destinations: copies (1), matches against players (2), scouts (3), line-up (4), club
+# (7). If the destination may be locked, the condition is 13 and the unlock text is used.
 TASKS = {
     "scouts": ("慧眼识珠", 3, 3, "累计招募{}名球员", {1: 1, 10: 8, 30: 17, 60: 30, 100: 42, 200: 60}, ""),
     "training": ("日常加练", 4, 4, "将任意球员提升到{}级", {5: 3, 15: 9, 30: 20, 50: 34, 80: 52, 100: 66}, ""),
@@ -199,9 +199,9 @@ TASKS = {
     "kings": ("王座宾客", 1, 8, "王者盛宴获胜{}场", {1: 18, 10: 26, 30: 38}, "经理等级达到17级后开启"),
     "peaks": ("勇攀高峰", 1, 9, "巅峰对决获胜{}场", {1: 23, 10: 33, 30: 46}, "经理等级达到22级后开启"),
     "journey": ("亚冠之旅", 12, 13, "亚冠之旅获胜{}场", {1: 12, 10: 32, 30: 56}, "通过生涯赛第二章第2关后，从主界面前往"),
-    "friends": ("众人拾柴", 7, 10, "加入一个联盟", {1: MANAGER_LEVELS}, "经理等级达到14级后开启"),  # the last one: nobody has to
+    "friends": ("众人拾柴", 7, 10, "加入一个联盟", {1: MANAGER_LEVELS}, "经理等级达到14级后开启"),  # optional, so it comes last
 }
-# The lines take turns in the four places of the page.
+# The lines that share each of the four positions on the page.
 PLACES = (("clubs", "elite"), ("levels", "kings", "peaks"), ("scouts", "journey", "friends"), ("training", "sponsors", "ladder"))
 
 

@@ -5,12 +5,12 @@ from growth import MANAGER_LEVELS
 from sheet import *
 
 SLOTS = ("手套", "球衣", "护膝", "球鞋")
-GRADES = {  # what pieces for attack and for defence are called, growth a level, attribute points, price
+GRADES = {  # names of attack and defence pieces, growth for each level, attribute points, price
     1: (("学徒", "新兵"), 0.03, 200, 100), 2: (("联赛", "卫队"), 0.04, 500, 400), 3: (("精英", "铁壁"), 0.05, 1000, 1500),
     4: (("冠军", "磐石"), 0.06, 1800, 6000), 5: (("传奇", "永恒"), 0.07, 2800, 20000),
 }
-SOULS = {CF: "锋刃", CM: "中枢", CB: "后盾", GK: "门神"}  # pieces for one position; cells have room for five letters
-# The first attribute is the same for all pieces of a place: by it the client compares them when it dresses somebody.
+SOULS = {CF: "锋刃", CM: "中枢", CB: "后盾", GK: "门神"}  # pieces for one position; cells have space for five characters
+# All pieces for a slot share the first attribute, because the client compares them by it when it chooses equipment.
 ATTACK = {"手套": ("help", "mentality", "capacity"), "球衣": ("shooting", "capacity", "pass"),
           "护膝": ("inter", "power", "capacity"), "球鞋": ("speed", "shooting", "pass")}
 DEFENCE = {"手套": ("help", "inter", "mentality"), "球衣": ("shooting", "steal", "power"),
@@ -66,7 +66,7 @@ def make_pieces():
     return pieces, bonuses
 
 
-SPONSORS = [  # quality, sponsor, whom it suits, attributes
+SPONSORS = [  # quality, sponsor, preferred position, attributes
     (2, "晨跑矿泉", "适合前锋、中场", ("speed", "capacity", "pass")), (2, "老街面馆", "适合后卫", ("power", "steal", "inter")),
     (2, "橙子单车", "适合所有球员", ("speed", "mentality", "power")), (3, "远山户外", "适合后卫、门将", ("power", "inter", "help")),
     (3, "长针手表", "适合中场", ("pass", "mentality", "capacity")), (3, "闪电能量棒", "适合前锋", ("shooting", "speed", "power")),

@@ -4,7 +4,7 @@ from dataclasses import dataclass, field
 
 from sheet import *
 
-# Surnames of footballers by their country, in the order of the national leagues.
+# Surnames by country, in the order of the national leagues.
 NAMES = {
     "法国": """
         布瓦索 杜布莱 罗什福 贝克莱 夏特兰 科兰德 德维勒 勒古安 圣马丹 贝尔坦 莫瓦尔 桑瑟尔 蒂博尔 维永 布歇 德拉克
@@ -41,15 +41,15 @@ NAMES = {
         佩恩利 拉蒙德 罗瑟汉 斯特劳德 塔尔顿 特雷门 韦林顿 威彻利 哈尔西 布里斯利 蒙克顿 珀西瓦 斯威夫特 卡德维尔
         霍恩比 温克利 埃姆斯利""".split(),
 }
-# The eight greatest. Boots are called after them, and cells have room for five letters.
+# The eight best footballers. Boots are named after them, and cells have space for five characters.
 HEROES = {5008: "德洛姆", 5010: "罗特曼", 5014: "布赫纳", 5021: "马雷蒂",
           5024: "福尔蒂", 5030: "阿索林", 5034: "韦克利", 5037: "克雷文"}
-# Footballers at home whom everybody meets: those of the eastern club, then those of the first match.
+# Footballers of the home country whom every player meets: those of the eastern club, then those of the first match.
 HOME = """
     陆牧野 韩越泽 沈长风 秦岳 顾北川 方骁 程北望 苏启航 江澈 叶沉舟 袁屹 萧一寒 梁骞 许诺 曹海潮 彭大河 魏长空 段飞白
     田小满 董铁山 邵立冬 潘行舟 白一舟 江春生 雷万里 龙在野 罗盘 高原 胡杨 郑野 马踏云 何平川 宋逐风 唐川 谢云舟
     王铁锋 李拓 刘长河 陈望川 杨骏驰 黄海生 赵启明 周渡 吴重山 徐行 孙晨光 郭岭""".split()
-# Everybody else at home has a family name and a given one.
+# All others of the home country get random family and given names.
 FAMILY = "王李张刘陈杨黄赵周吴徐孙马胡郭何高林罗郑谢宋唐沈陆顾梁秦许韩方程叶苏蒋袁邓曹彭萧田董潘魏段江邵"
 GIVEN = """
     一帆 子健 嘉木 一川 浩然 立群 永昌 春生 晓峰 长河 晨阳 汉江 东升 大河 小北 安平 大壮 冬青 秋实 小满 阿岳 家栋
@@ -81,7 +81,7 @@ CLUBS = [  # id, country, name, Latin name, story, shirt, stripes, shorts
 
 CF, CM, CB, GK = 1, 2, 3, 4
 PLACE_NAMES = {CF: "前锋", CM: "中场", CB: "后卫", GK: "门将"}
-WEIGHTS = {  # how a player's strength spreads over the attributes
+WEIGHTS = {  # the distribution of a player's strength over his attributes
     CF: (1.60, 0.90, 1.20, 0.12, 0.50, 0.50, 1.20, 1.40, 1.20),
     CM: (0.90, 1.60, 1.00, 0.12, 0.90, 1.00, 1.40, 1.00, 1.40),
     CB: (0.40, 0.90, 1.40, 0.15, 1.60, 1.50, 0.60, 1.00, 1.20),
@@ -91,7 +91,7 @@ STRENGTH = {(1, 0): 7400, (2, 0): 9300, (3, 0): 11800, (4, 0): 15500,
             (5, 1): 22000, (5, 2): 26000, (5, 3): 31000, (5, 4): 34000}
 PRICES = {1: 200, 2: 600, 3: 2000, 4: 8000, 5: 30000}
 
-# Positions of a club's squad by grade, turned from club to club so that each grade has all positions.
+# The positions of a club's squad by grade. They rotate from club to club, so that each grade has all positions.
 SQUAD = {5: [CF, CM, CB, GK], 4: [CM, CB, CF, GK], 3: [CB, CF, CM, GK], 2: [CM, CB, CF, GK], 1: [CB, CM, CF, GK]}
 SIZE = {5: 2, 4: 3, 3: 3, 2: 3, 1: 3}
 
@@ -168,7 +168,7 @@ class NameSource:
         return name
 
 
-FAME = (1, 2, 1, 1, 3, 1, 2, 1, 4, 1)  # of a position's S players, in turn: every star title has all positions
+FAME = (1, 2, 1, 1, 3, 1, 2, 1, 4, 1)  # for the grade S players of a position, in turn: each star title has all positions
 
 
 def make_catalogue(names):
@@ -200,8 +200,8 @@ def make_catalogue(names):
     return players
 
 
-# Stars whom a new club may sign: all forwards, each with a style of his own. The numbers of their pictures draw faces
-# like those of the men who stand there at the founding.
+# The footballers that a new club can sign: forwards with different styles. The image numbers give faces like those
+# shown during the founding.
 SIGNS = [
     (993002, "洛克维尔", 996624, 400, (4200, 1500, 2300, 100, 500, 500, 2400, 3500, 2200)),
     (993003, "萨迪诺", 999919, 450, (3300, 2400, 1600, 100, 600, 600, 3800, 3000, 2300)),
@@ -210,7 +210,7 @@ SIGNS = [
     (993006, "欧莱恩", 994071, 300, (3000, 2600, 1900, 100, 900, 900, 2600, 2700, 2900)),
 ]
 
-# The squads of the first match. The visitors line up 5-3-2.
+# The squads of the first match. The visitors play 5-3-2.
 VISITORS = list(zip((991406, 991402, 991407, 991412, 991417, 991413, 991416, 991420, 991424, 991426, 991429),
                     (CF, CF, CM, CM, CM, CB, CB, CB, CB, CB, GK)))
 HOSTS = list(zip((991503, 991404, 991501, 991502, 991504, 991505, 991506, 991507, 991508, 991510, 991511, 991509),
@@ -321,7 +321,7 @@ def elite_heroes(players, count=7):
     return chosen
 
 
-# Where the materials are to be had that players, tactics and formations grow by, and the keys of chests and wheel.
+# The sources of materials for players, tactics and formations, and of keys.
 SHOP, LADDER, UNION, CAREER = ("商城购买", "XT00301"), ("天梯兑换", "XT00505"), ("联盟商城", "XT00701"), ("生涯赛", "XT00401")
 DUELS, RECYCLING, ADVERTS = ("巅峰对决", "XT00404"), ("回收系统", "XT01301"), ("商业代言", "XT00506")
 TOOLS = ("道具商城", "XT00302")
@@ -381,7 +381,7 @@ def make_kits():
                 "gkClothColor": colour(keeper), "gkStripeIndex": "1", "gkStripeColor": colour(keeper),
                 "gkPantsColor": colour(0x20242B), "gkSockColor": colour(keeper), "gkClothNumColor": colour(0xFFFFFF)}
 
-    def on(shirt):  # a number that can be read on the shirt
+    def on(shirt):  # a colour that is readable on the shirt
         light = (shirt >> 16) * 3 + (shirt >> 8 & 255) * 6 + (shirt & 255)
         return 0x14181F if light > 1500 else 0xFFFFFF
 

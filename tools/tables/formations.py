@@ -2,7 +2,7 @@
 
 from sheet import *
 
-PLACES = [  # by place code
+PLACES = [  # by position code
     ("LWB", "左边锋"), ("CFC", "中锋"), ("RWB", "右边锋"), ("CFL", "左中锋"), ("CFR", "右中锋"), ("LM", "左前卫"), ("RM", "右前卫"),
     ("AMC", "前腰"), ("DML", "左后腰"), ("DMR", "右后腰"), ("CML", "左中场"), ("CMR", "右中场"), ("LBB", "左后卫"), ("RBB", "右后卫"),
     ("CBL", "左中卫"), ("CBR", "右中卫"), ("CBC", "中后卫"), ("LBF", "左边后卫"), ("RBF", "右边后卫"), ("GK", "门将"), ("CMC", "中场"),
@@ -16,8 +16,8 @@ SLOTS = {  # forwards first
 CODES = {formation: [[pos for pos, _ in PLACES].index(slot) for slot in slots.split()]
          for formation, slots in SLOTS.items()}
 
-# What each formation makes of its players: the three attributes that gain most, the three that gain least; and the two
-# formations that it holds down. Screens show the nine in groups of three with one value each.
+# The effects of each formation: the three attributes that gain most, the three that gain least, and the two formations
+# that it restrains. Screens show the nine attributes in groups of three with one value each.
 STRENGTHS = {
     442: (("pass", "inter", "mentality"), ("shooting", "power", "help"), (352, 433)),
     451: (("capacity", "steal", "pass"), ("shooting", "power", "help"), (442, 343)),
@@ -27,13 +27,13 @@ STRENGTHS = {
     541: (("inter", "steal", "help"), ("shooting", "capacity", "speed"), (343, 442)),
     532: (("inter", "power", "help"), ("shooting", "pass", "capacity"), (442, 352)),
 }
-UPGRADES = {  # cost of reaching a level: drawings, handbooks, euro
+UPGRADES = {  # cost of each level: drawings, handbooks, euro
     2: (2, 5, 10000), 3: (3, 10, 20000), 4: (5, 15, 40000), 5: (8, 20, 60000), 6: (12, 30, 90000), 7: (16, 40, 130000),
     8: (22, 55, 180000), 9: (28, 70, 240000), 10: (36, 90, 320000), 11: (46, 115, 420000), 12: (58, 145, 550000),
     13: (72, 180, 700000), 14: (90, 225, 900000),
 }
 
-TACTICS = [  # name, its two attributes, which places it favours, cost of learning it (currencies only)
+TACTICS = [  # name, its two attributes, preferred positions, cost of learning it (currencies only)
     ("两翼齐飞", ("speed", "capacity"), "wings", []),
     ("短传渗透", ("pass", "capacity"), "middle", [goods(EURO, 20000)]),
     ("长传冲吊", ("pass", "power"), "front", [goods(EURO, 50000)]),

@@ -38,7 +38,7 @@ def player_steps():
         {"starLevel": star, "quality": quality, "cardCount": max(0, star - 1), "specialItemCount": items}
         for quality, costs in stars.items() for star, items in enumerate(costs)]))
 
-    stages = {4: (30, 60, 120, 0), 5: (50, 100, 200, 0)}  # nothing follows the last stage
+    stages = {4: (30, 60, 120, 0), 5: (50, 100, 200, 0)}  # the last stage has no next one
     yield "playerstagelevel.xml", table("playerStageLevelList", playerStageLevels=("playerStageLevel", [
         {"stageLevel": stage, "quality": quality, "maxLevel": (50, 80, 100, 120)[stage],
          "cardCount": (0, 1, 2, 0)[stage], "specialItemCount": items}
@@ -55,7 +55,7 @@ def player_steps():
 def manager_levels():
     total, rows = 0, []
     for level in range(1, MANAGER_LEVELS + 1):
-        total += 6 * round(max(level // 2, level * 1.1 - 3))  # matches are worth 6
+        total += 6 * round(max(level // 2, level * 1.1 - 3))  # a match gives 6
         rows.append({"level": level, "exp": total})
     yield "userexp.xml", table("userExpList", userExps=("userExp", rows))
     yield "levelupaward.xml", table("levelUpAwardList", levelUpAwards=("levelUpAward", [

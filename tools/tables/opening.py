@@ -6,8 +6,8 @@ from growth import MANAGER_LEVELS
 from sheet import *
 
 SHOWN = ("XT00504", "XT01201", "XT00106", "XT00505", "XT00403", "XT00404", "XT00112", "XT01701", "XT01301", "XT01801",
-         "XT00402", "XT00303", "XT00701", "XT00104", "XT00506", "XT01202", "XT01600")  # those with a guide first
-ALWAYS = ("XT00600", "XT00105", "XT00110")  # open from the start
+         "XT00402", "XT00303", "XT00701", "XT00104", "XT00506", "XT01202", "XT01600")  # functions with a guide first
+ALWAYS = ("XT00600", "XT00105", "XT00110")  # available from the start
 
 
 def tables():

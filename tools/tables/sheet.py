@@ -6,7 +6,7 @@ from xml.sax.saxutils import escape
 
 CONFIGS = Path(__file__).resolve().parents[2] / "configs"
 
-# Goods kinds, as the tables number them.
+# The kinds of goods, numbered as in the tables.
 ITEM, EQUIP, BASE, CHIP, PLAYER, AD_CHIP, AD_CARD, CUP, MEDAL = range(9)
 
 DIAMONDS, EURO, ENERGY, SCOUT_SCORE, LADDER_SCORE = range(9000001, 9000006)
@@ -15,7 +15,7 @@ STAMINA, CONTRIBUTION, MONTH_CARD, CONTRACT_GOLD, TRANSFER_GOLD = range(9000013,
 UNIVERSAL_CHIP, STAR_CARD, STAGE_CARD, LADDER_TICKET = 2000054, 2000057, 2000058, 2000059
 
 ATTRIBUTES = ("shooting", "pass", "power", "help", "inter", "steal", "capacity", "speed", "mentality")
-LABELS = dict(zip(ATTRIBUTES, ("射门", "传球", "力量", "扑救", "拦截", "断球", "带球", "速度", "意识")))  # as the player reads them
+LABELS = dict(zip(ATTRIBUTES, ("射门", "传球", "力量", "扑救", "拦截", "断球", "带球", "速度", "意识")))  # the names that players read
 
 
 def goods(goods_id, count=1, kind=None, **more):

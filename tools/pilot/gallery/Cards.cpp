@@ -8,7 +8,7 @@
 namespace korvale {
 namespace pilot {
 
-// The card that rankings open for a player of another club.
+// The card that rankings open for another club's footballer.
 void showPlayerCard(Sheet& sheet) {
     const auto player = std::make_shared<PlayerInfo>(5001, "1");
     player->fixedLevel = 62, player->star = 5, player->evolve = 3;

@@ -11,7 +11,7 @@
 namespace korvale::pilot {
 namespace {
 
-// Cells in rows, each with a word about it.
+// Rows of cells with captions.
 struct Rows {
     Sheet& sheet;
     float x = 20, y = 16;

@@ -37,7 +37,7 @@ public:
     }
 };
 
-// A tap on a thing asks how many of it are sold.
+// A tap on an item asks for the number to sell.
 class Bag final : public BaseView {
 public:
     Bag() : BaseView("sheet.pages") {
@@ -66,7 +66,7 @@ private:
     PageArrows arrows_{goods_, clip("btnLeft"), clip("btnRight")};
 };
 
-// Rows with a strip of things and a button; a row that is taken goes.
+// Rows with goods and a button; taking the goods removes the row.
 class Gifts final : public BaseView {
 public:
     Gifts() : BaseView("sheet.gifts") {

@@ -44,7 +44,7 @@ const Page& find(std::string_view name) {
     throw std::invalid_argument("the pages are" + names);
 }
 
-// What a screen finds when it opens: engine, tables, bundles, boxes and tips, and an account that has nothing yet.
+// The services that a screen needs: engine, tables, bundles, message boxes, tips, and an empty account.
 struct Gallery {
     Director director;
     GameSDK sdk{"windows"};
@@ -53,7 +53,7 @@ struct Gallery {
     GameTables tables;
     PopLayerManager popLayer;
     PopPanelQueue popQueue;
-    NetHost host;  // nobody answers here, and no box says so
+    NetHost host;  // requests get no answer, and no message box reports that
     SocketManager sockets{host};
     ProtocolManager protocol{sockets, host};
     Net net{protocol};
@@ -65,7 +65,8 @@ struct Gallery {
     Gallery(const Page& page, const std::string& server) {
         paths.resourceBase = server + "/";
         director.layers.init2d({layer::ground, layer::modules, layer::pop, layer::top});
-        for (const std::string bundle : {"HUD.swf", "Sheet.swf", "PlayerDevelopAssets.swf"})  // the first has the theme
+        for (const std::string bundle :
+             {"HUD.swf", "Sheet.swf", "PlayerDevelopAssets.swf"})  // the first one contains the theme
             rt::library().load(bundle, rt::application().package().read("swfAssets/" + bundle).value());
         ConfigLoader().loadAll(tablesInFolder(rt::sourceFolder() + "/configs"), [](const std::string& error) {
             if (!error.empty()) throw std::runtime_error(error);

@@ -10,7 +10,7 @@
 
 namespace korvale::pilot {
 
-// What stands on a page of the gallery: widgets side by side in their states, for looking at and touching them.
+// A page of the gallery: widgets side by side in their states.
 class Sheet {
 public:
     explicit Sheet(rt::Container& ground) : ground_(ground) {}
@@ -23,16 +23,18 @@ public:
         keep(view);
         return *view;
     }
-    void say(float x, float y, std::string_view words);  // a small note
+    void say(float x, float y, std::string_view words);  // adds a caption
     rt::Container& ground() { return ground_; }
-    void keep(std::shared_ptr<void> thing) { kept_.push_back(std::move(thing)); }  // as long as the page
+    void keep(std::shared_ptr<void> thing) {
+        kept_.push_back(std::move(thing));
+    }  // keeps the object as long as the page exists
 
 private:
     rt::Container& ground_;
     std::vector<std::shared_ptr<void>> kept_;
 };
 
-// A page is a function with a line in Gallery.cpp.
+// A page is a function with a row in Gallery.cpp.
 void showWidgets(Sheet& sheet);
 void showLists(Sheet& sheet);
 void showThings(Sheet& sheet);
@@ -52,8 +54,8 @@ void showChoices(Sheet& sheet);
 void showMatch(Sheet& sheet);
 void showTree(Sheet& sheet);
 
-// A page alive, in place of the game; pictures come from the address of a server. It ends with what is returned.
-// Throws std::invalid_argument, with the names of all pages, for one that there isn't.
+// Shows an interactive page instead of the game, until the returned object is destroyed. `server` is the address for
+// images. Throws std::invalid_argument with the names of all pages if the page doesn't exist.
 std::shared_ptr<void> showGallery(std::string_view page, const std::string& server);
 
 }  // namespace korvale::pilot

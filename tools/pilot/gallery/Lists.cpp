@@ -20,7 +20,7 @@ struct Result : BaseView {
 
 }  // namespace
 
-// A row of cards, a list of two kinds of rows, and a long text.
+// A row of cards, a list with two kinds of rows, and a long text.
 void showLists(Sheet& sheet) {
     auto& holder = sheet.add<BaseView>(40, 40, Skin(rt::make<rt::Clip>()));
     holder.content().setName("cards");

@@ -29,7 +29,7 @@ void showMatch(Sheet& sheet) {
                                                      server::match::exportCourse(record, folder, folder.string()));
     sheet.keep(std::make_shared<SWFBytesLoader>());
     sheet.keep(std::make_shared<SoundManager>());
-    // When it is over, the page is empty.
+    // The page is empty after the match.
     const auto game = std::make_shared<std::unique_ptr<MatchGame>>(std::make_unique<MatchGame>(std::move(match)));
     (*game)->complete.connect([game = game.get()] { rt::frames().post([game] { game->reset(); }); });
     sheet.keep(game);

@@ -20,7 +20,7 @@ namespace {
 
 using namespace tarn;
 
-// A part of a bundle's picture, in shares of it.
+// Returns a part of a bundle's image; `share` is in fractions of its size.
 rt::ImagePtr partOf(const rt::ImageRegion& picture, const rt::Rect& share) {
     const rt::Rect area{picture.pixels.x + share.x * picture.pixels.width,
                         picture.pixels.y + share.y * picture.pixels.height, share.width * picture.pixels.width,
@@ -36,7 +36,7 @@ std::shared_ptr<ColorFilter> grey() {
     return filter;
 }
 
-// The page and all that moves on it.
+// The page with all its animations.
 class TreePage {
 public:
     explicit TreePage(rt::Container& ground);
@@ -54,16 +54,16 @@ private:
 
     AppStage app_{[](AppStage::Profile) {}};
     RenderManager* tree_ = nullptr;
-    DisplayObjectContainer* page_ = nullptr;  // shows the design as the layers do
+    DisplayObjectContainer* page_ = nullptr;  // scaled to the design, as the layers are
     std::shared_ptr<AnimationData> figure_;
-    Animation* runner_ = nullptr;  // who leaves the trail
+    Animation* runner_ = nullptr;  // the figure with the trail
     std::shared_ptr<rt::Picture> photo_ = rt::make<rt::Picture>();
     double time_ = 0;
     rt::Scope scope_;
 };
 
-constexpr float feet = 640, under = 660, size = 1.2f;  // of the players
-constexpr float middle = 370;                          // of the one who runs to and fro
+constexpr float feet = 640, under = 660, size = 1.2f;  // of the figures
+constexpr float middle = 370;                          // of the figure that runs back and forth
 constexpr float density = 2;                           // of texts, for large windows
 
 TreePage::TreePage(rt::Container& ground) {
@@ -102,7 +102,7 @@ TreePage::TreePage(rt::Container& ground) {
     runner_->setShadowEffect(1'000'000, 90, 450);
     name(middle, under, "残影");
 
-    // A picture of the tree, with what the pointer is tested on; another one with each click.
+    // An image with a hit box; each click shows another one.
     photo_->setBox(rt::Point{392, 196});
     photo_->setPosition(844, 42);
     photo_->clicked.connect(scope_, [this](rt::PointerEvent&) { photograph(); });
@@ -117,7 +117,7 @@ void TreePage::fit() {
     page_->setPosition(offset.x, offset.y);
 }
 
-// A pitch of quads.
+// Draws a pitch of quads.
 void TreePage::makeGround() {
     constexpr int width = 128;
     for (int i = 0; i < int(design::fullBleed.width) / width; ++i) {
@@ -127,7 +127,7 @@ void TreePage::makeGround() {
     }
 }
 
-// Stretched plates, for a text of letters and for the photograph.
+// Draws scaled boards for a text and for the image.
 void TreePage::makeBoard() {
     const std::uint32_t board = tree_->textures.createTextureByBitmapData(
         partOf(rt::library().picture("bones.runner"), {72 / 256.f, 112 / 256.f, 48 / 256.f, 48 / 256.f}));
@@ -151,7 +151,7 @@ void TreePage::smooth(std::uint32_t texture) {
     tree_->textures.getTarnTexture(texture)->smoothing = TextureSmoothing::Bilinear;
 }
 
-// Lights over a white line.
+// Draws lights with different blend modes over a white line.
 void TreePage::makeBlends() {
     constexpr std::array<std::pair<Blend, std::string_view>, 5> blends{{{Blend::Normal, "正常"},
                                                                         {Blend::Add, "相加"},
@@ -179,7 +179,7 @@ Animation& TreePage::run(DisplayObjectContainer& in, float x, float y) {
     return runner;
 }
 
-// Drawn by the display list, rim and all, and shown as one picture.
+// Renders a text with outline through the display list, and shows it as an image.
 void TreePage::name(float x, float top, std::string_view words) {
     const auto text = rt::make<rt::TextField>(
         rt::TextStyle{.size = 24, .colour = 0xF4F7FA, .bold = true, .glow = rt::Glow{.colour = 0x050C14, .width = 2}});

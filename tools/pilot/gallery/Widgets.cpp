@@ -17,7 +17,7 @@
 namespace korvale::pilot {
 namespace {
 
-// What the buttons at the lower right do.
+// The action of a button at the lower right.
 struct Action {
     const char* name;
     void (*run)(rt::Scope&);
