@@ -5,11 +5,11 @@
 
 namespace rt {
 namespace {
-// After a long stall (a debugger, a phone that slept) the game goes on instead of racing after the clock.
+// After a long pause (debugger, suspended phone), the other missed frames are skipped.
 constexpr int maxFramesPerStep = 5;
 }  // namespace
 
-struct Frames::Delay final : Cancellable {
+struct Frames::Timer final : Cancellable {
     void cancel() override { alive = false, call = nullptr; }
     bool alive = true;
     std::uint64_t serial = 0;
@@ -19,25 +19,25 @@ struct Frames::Delay final : Cancellable {
 
 Frames::Frames(Clock& clock) : clock_(clock), nextFrame_(clock.now()), lastStep_(clock.now()) {}
 
-void Frames::setRate(int framesASecond) {
-    rate_ = std::max(0, framesASecond);
+void Frames::setRate(int framesPerSecond) {
+    rate_ = std::max(0, framesPerSecond);
     nextFrame_ = clock_.now();
 }
 
 std::weak_ptr<Cancellable> Frames::after(Scope& scope, Nanos delay, std::function<void()> call) {
-    return book(scope, delay, Nanos{0}, std::move(call));
+    return schedule(scope, delay, Nanos{0}, std::move(call));
 }
 
 std::weak_ptr<Cancellable> Frames::repeat(Scope& scope, Nanos period, std::function<void()> call) {
-    return book(scope, period, std::max(period, Nanos{1}), std::move(call));
+    return schedule(scope, period, std::max(period, Nanos{1}), std::move(call));
 }
 
-std::weak_ptr<Cancellable> Frames::book(Scope& scope, Nanos delay, Nanos period, std::function<void()> call) {
-    auto entry = std::make_shared<Delay>();
+std::weak_ptr<Cancellable> Frames::schedule(Scope& scope, Nanos delay, Nanos period, std::function<void()> call) {
+    auto entry = std::make_shared<Timer>();
     entry->serial = ++serial_;
     entry->period = period;
     entry->call = std::move(call);
-    delays_.emplace(clock_.now() + delay, entry);
+    timers_.emplace(clock_.now() + delay, entry);
     scope.add(entry);
     return entry;
 }
@@ -66,12 +66,12 @@ void Frames::setWaker(std::function<void()> waker) {
 }
 
 std::shared_ptr<void> Frames::beginExternalWork() {
-    return outside_;
+    return externalWork_;
 }
 
 void Frames::step() {
     runPosted();
-    runDelays();
+    runTimers();
     runLogical();
     const Nanos now = clock_.now();
     displayFrame.emit(std::chrono::duration<double>(now - std::exchange(lastStep_, now)).count());
@@ -86,28 +86,28 @@ void Frames::runPosted() {
     for (auto& call : calls) guarded(call);
 }
 
-void Frames::runDelays() {
+void Frames::runTimers() {
     const Nanos now = clock_.now();
-    const std::uint64_t newest = serial_;  // what is booked meanwhile waits for the next step
-    for (auto it = delays_.begin(); it != delays_.end() && it->first <= now;) {
-        const std::shared_ptr<Delay> entry = it->second;
+    const std::uint64_t newest = serial_;  // timers added by the calls below wait for the next step
+    for (auto it = timers_.begin(); it != timers_.end() && it->first <= now;) {
+        const std::shared_ptr<Timer> entry = it->second;
         if (entry->alive && entry->serial > newest) {
             ++it;
             continue;
         }
         const Nanos due = it->first;
-        delays_.erase(it);
+        timers_.erase(it);
         if (entry->alive) {
             if (entry->period > Nanos{0}) {
                 entry->serial = ++serial_;
-                delays_.emplace(std::max(due + entry->period, now - entry->period), entry);
+                timers_.emplace(std::max(due + entry->period, now - entry->period), entry);
                 guarded(std::function(entry->call));
             } else {
                 entry->alive = false;
                 guarded(std::exchange(entry->call, nullptr));
             }
         }
-        it = delays_.begin();
+        it = timers_.begin();
     }
 }
 
@@ -122,7 +122,7 @@ void Frames::runLogical() {
 
 Nanos Frames::nextDue() const {
     Nanos due = rate_ > 0 ? nextFrame_ : Nanos::max();
-    if (!delays_.empty()) due = std::min(due, delays_.begin()->first);
+    if (!timers_.empty()) due = std::min(due, timers_.begin()->first);
     return due;
 }
 

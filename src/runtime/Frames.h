@@ -12,25 +12,24 @@
 
 namespace rt {
 
-// The heartbeat. Logical frames come 30 times a second whatever the display does: clips, per-frame
-// functions and matches are counted in them. Motion (tweens, drags, flings) moves at the display's rate.
-// Everything here runs on the frame thread; only post() may be called from others.
+// The main loop's clock. Clips, per-frame functions and matches count logical frames, 30 per second at any display
+// rate. Tweens, drags and flings advance with the display frames. All functions belong to the frame thread, except
+// post().
 class Frames : public Current<Frames> {
 public:
     explicit Frames(Clock& clock);
 
     Clock& clock() const { return clock_; }
 
-    // Emitted once a logical frame.
     Signal<> logicalFrame;
-    // Emitted once a display frame with the seconds since the last one, after the logical frames.
+    // Emitted once per display frame, after the logical frames, with the seconds since the last one.
     Signal<double> displayFrame;
 
     int rate() const { return rate_; }
-    void setRate(int framesASecond);  // 0 stops logical frames until it is set again
+    void setRate(int framesPerSecond);  // 0 stops logical frames
     std::uint64_t count() const { return count_; }
 
-    // Delays, by the clock and by logical frames. A call ends with its scope.
+    // Timers, by the clock or by logical frames. They end with their scope.
     std::weak_ptr<Cancellable> after(Scope& scope, Nanos delay, std::function<void()> call);
     std::weak_ptr<Cancellable> repeat(Scope& scope, Nanos period, std::function<void()> call);
     std::weak_ptr<Cancellable> inFrames(Scope& scope, int logicalFrames, std::function<void()> call);
@@ -41,28 +40,28 @@ public:
         logicalFrame.connect(scope, std::move(call), priority);
     }
 
-    // Hands a call to the frame thread, from any thread; it runs at the start of the next step.
+    // Queues a call for the frame thread, from any thread. It runs at the start of the next step.
     void post(std::function<void()> call);
-    // Told (on the posting thread) that something was posted, so that a sleeping loop wakes.
+    // Called by post(), on the posting thread, to wake a sleeping main loop.
     void setWaker(std::function<void()> waker);
 
-    // Held while something outside is under way (a download, an answer): a clock that runs faster than
-    // the world waits for it.
+    // The caller keeps the token while a download or request is pending. Simulated clocks wait for it instead of
+    // running ahead.
     std::shared_ptr<void> beginExternalWork();
-    bool hasExternalWork() const { return outside_.use_count() > 1; }
-    // From now on hasExternalWork() ignores what is under way: it doesn't arrive.
-    void giveUpExternalWork() { outside_ = std::make_shared<int>(); }
+    bool hasExternalWork() const { return externalWork_.use_count() > 1; }
+    // Makes hasExternalWork() ignore all current tokens, whose work will never complete.
+    void giveUpExternalWork() { externalWork_ = std::make_shared<int>(); }
 
-    // One display frame: what was posted, due calls, logical frames, motion.
+    // Runs one display frame: posted calls, due timers, logical frames, then displayFrame.
     void step();
-    // When the next step has something to do.
+    // The time of the next logical frame or timer.
     Nanos nextDue() const;
 
 private:
-    struct Delay;
-    std::weak_ptr<Cancellable> book(Scope& scope, Nanos delay, Nanos period, std::function<void()> call);
+    struct Timer;
+    std::weak_ptr<Cancellable> schedule(Scope& scope, Nanos delay, Nanos period, std::function<void()> call);
     void runPosted();
-    void runDelays();
+    void runTimers();
     void runLogical();
 
     Clock& clock_;
@@ -71,8 +70,8 @@ private:
     std::uint64_t serial_ = 0;
     Nanos nextFrame_;
     Nanos lastStep_;
-    std::multimap<Nanos, std::shared_ptr<Delay>> delays_;
-    std::shared_ptr<int> outside_ = std::make_shared<int>();
+    std::multimap<Nanos, std::shared_ptr<Timer>> timers_;
+    std::shared_ptr<int> externalWork_ = std::make_shared<int>();
     std::mutex postedMutex_;
     std::vector<std::function<void()>> posted_;
     std::function<void()> waker_;

@@ -1,6 +1,6 @@
 #pragma once
 
-// Only what nearly every file uses; each file still includes what it needs itself.
+// Headers that nearly every file uses. Each file still includes all that it needs.
 #include <fmt/format.h>
 
 #include <algorithm>

@@ -13,14 +13,14 @@ struct Bench {
     ManualClock clock;
     Frames frames{clock};
     Scope scope;
-    std::string heard;
+    std::string calls;
     void run(Millis time, Millis step = 10ms) {
         for (Millis t = 0ms; t < time; t += step) clock.advance(step), frames.step();
     }
 };
 }  // namespace
 
-TEST(Frames, ThirtyLogicalFramesASecondWhateverTheDisplayDoes) {
+TEST(Frames, LogicalFrameRateIsIndependentOfTheDisplayRate) {
     for (const Millis display : {4ms, 10ms, 50ms}) {
         Bench b;
         int count = 0;
@@ -36,7 +36,7 @@ TEST(Frames, ThirtyLogicalFramesASecondWhateverTheDisplayDoes) {
     }
 }
 
-TEST(Frames, AStallIsNotCaughtUp) {
+TEST(Frames, FramesMissedInALongPauseAreSkipped) {
     Bench b;
     int count = 0;
     b.frames.every(b.scope, [&] { ++count; });
@@ -45,28 +45,28 @@ TEST(Frames, AStallIsNotCaughtUp) {
     EXPECT_LT(count, 12);
 }
 
-TEST(Frames, DelaysComeInOrderOnceAndEndWithTheirScope) {
+TEST(Frames, TimersFireInOrderAndEndWithTheirScope) {
     Bench b;
     Scope other;
-    b.frames.after(b.scope, 30ms, [&] { b.heard += 'c'; });
-    b.frames.after(b.scope, 10ms, [&] { b.heard += 'a', b.frames.after(b.scope, 0ms, [&] { b.heard += '0'; }); });
-    b.frames.after(other, 20ms, [&] { b.heard += 'x'; });
-    b.frames.after(b.scope, 20ms, [&] { b.heard += 'b', throw std::runtime_error("no"); });
-    b.frames.repeat(other, 25ms, [&] { b.heard += 'r', other.end(); });
+    b.frames.after(b.scope, 30ms, [&] { b.calls += 'c'; });
+    b.frames.after(b.scope, 10ms, [&] { b.calls += 'a', b.frames.after(b.scope, 0ms, [&] { b.calls += '0'; }); });
+    b.frames.after(other, 20ms, [&] { b.calls += 'x'; });
+    b.frames.after(b.scope, 20ms, [&] { b.calls += 'b', throw std::runtime_error("no"); });
+    b.frames.repeat(other, 25ms, [&] { b.calls += 'r', other.end(); });
     other.end();
-    b.frames.repeat(other, 25ms, [&] { b.heard += 'r', other.end(); });
+    b.frames.repeat(other, 25ms, [&] { b.calls += 'r', other.end(); });
     b.run(10ms);
-    EXPECT_EQ(b.heard, "a");
+    EXPECT_EQ(b.calls, "a");
     b.run(100ms, 100ms);
-    EXPECT_EQ(b.heard, "a0brc");
+    EXPECT_EQ(b.calls, "a0brc");
     b.run(100ms);
-    EXPECT_EQ(b.heard, "a0brc");
+    EXPECT_EQ(b.calls, "a0brc");
 }
 
 TEST(Frames, PostedCallsRunOnTheFrameThread) {
     Bench b;
-    std::thread([&] { b.frames.post([&] { b.heard += 'p'; }); }).join();
-    EXPECT_EQ(b.heard, "");
+    std::thread([&] { b.frames.post([&] { b.calls += 'p'; }); }).join();
+    EXPECT_EQ(b.calls, "");
     b.frames.step();
-    EXPECT_EQ(b.heard, "p");
+    EXPECT_EQ(b.calls, "p");
 }

@@ -17,9 +17,9 @@ std::optional<std::string> fromBase64(std::string_view text) {
     if (EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()),
                         reinterpret_cast<const unsigned char*>(text.data()), int(text.size())) < 0)
         return {};
-    // The library counts the filling as zeros.
-    const std::size_t filling = text.ends_with("==") ? 2 : text.ends_with("=") ? 1 : 0;
-    return bytes.substr(0, bytes.size() - filling);
+    // EVP_DecodeBlock decodes the padding to zero bytes.
+    const std::size_t padding = text.ends_with("==") ? 2 : text.ends_with("=") ? 1 : 0;
+    return bytes.substr(0, bytes.size() - padding);
 }
 
 }  // namespace rt

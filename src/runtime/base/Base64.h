@@ -6,8 +6,8 @@
 
 namespace rt {
 
-// The standard alphabet with "=" at the end and no line breaks.
+// Standard alphabet, padded with "=", without line breaks.
 std::string toBase64(std::string_view bytes);
-std::optional<std::string> fromBase64(std::string_view text);  // nothing when it is none
+std::optional<std::string> fromBase64(std::string_view text);  // empty if the text isn't valid Base64
 
 }  // namespace rt

@@ -16,7 +16,7 @@ struct EndOfData : std::runtime_error {
     EndOfData() : std::runtime_error("end of data") {}
 };
 
-// A growable buffer with a position for reading and writing. Reading past the end throws EndOfData.
+// A growable buffer with one position for reading and writing. Reading past the end throws EndOfData.
 class Bytes {
 public:
     Bytes() = default;
@@ -27,12 +27,12 @@ public:
     ByteOrder order = ByteOrder::Big;
 
     std::size_t size() const { return data_.size(); }
-    void resize(std::size_t size);  // cuts, or fills with zeros; the position stays inside
+    void resize(std::size_t size);  // truncates, or appends zeros; the position stays inside
     std::size_t position() const { return position_; }
     void seek(std::size_t position) { position_ = position < size() ? position : size(); }
     std::size_t left() const { return size() - position_; }
     void clear() { data_.clear(), position_ = 0; }  // keeps the memory
-    void dropRead();                                // forgets what lies before the position
+    void dropRead();                                // deletes everything before the position
 
     std::uint8_t& operator[](std::size_t i) { return data_[i]; }
     std::uint8_t operator[](std::size_t i) const { return data_[i]; }

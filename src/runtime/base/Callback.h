@@ -6,10 +6,10 @@
 namespace rt {
 
 template <auto Method>
-inline char methodTag = 0;  // not const: identical constants could be merged into one address
+inline char methodTag = 0;  // not const: the linker could merge identical constants into one address
 
-// A function that can be compared: two callbacks are equal when object and method are.
-// `Callback<int>::to<&Panel::onCount>(this)`; a plain lambda equals only its own copies.
+// A comparable function: two callbacks are equal if object and method are, e.g.
+// `Callback<int>::to<&Panel::onCount>(this)`. One made from a lambda equals only its own copies.
 template <class... Args>
 class Callback {
 public:

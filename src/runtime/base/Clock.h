@@ -9,11 +9,11 @@ using Millis = std::chrono::milliseconds;
 using Seconds = std::chrono::duration<double>;
 using Nanos = std::chrono::nanoseconds;
 
-// Time as the client sees it. Tests and the pilot hand in a clock that they move themselves.
+// The client's time source. Tests and the pilot use a clock that they advance themselves.
 class Clock {
 public:
     virtual ~Clock() = default;
-    virtual Nanos now() const = 0;                                   // since start, never backwards
+    virtual Nanos now() const = 0;                                   // since the start; never runs backwards
     virtual std::chrono::system_clock::time_point wall() const = 0;  // the device's date and time
     std::int64_t millis() const { return std::chrono::duration_cast<Millis>(now()).count(); }
     std::int64_t wallMillis() const { return std::chrono::duration_cast<Millis>(wall().time_since_epoch()).count(); }

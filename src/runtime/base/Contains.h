@@ -6,7 +6,7 @@
 
 namespace rt {
 
-// As std::ranges::contains of C++23.
+// Like std::ranges::contains of C++23.
 template <class List, class T, class Part = std::identity>
 bool contains(const List& list, const T& value, Part part = {}) {
     return std::ranges::find(list, value, part) != std::ranges::end(list);

@@ -7,8 +7,8 @@
 
 namespace rt {
 
-// A service of which one stands at a time and everybody on its thread finds it: the newest one alive.
-// The client puts up one of each; a test puts up its own on its stack and starts clean.
+// Base class of services with one current instance per thread: the newest one alive. The client creates one of each; a
+// test creates its own on the stack.
 template <class T>
 class Current {
 public:
@@ -17,7 +17,7 @@ public:
 
     static T& current() {
         if (!newest_)
-            throw std::logic_error(std::string(typeid(T).name()).insert(0, "no service of this kind stands: "));
+            throw std::logic_error(std::string(typeid(T).name()).insert(0, "no instance of this service exists: "));
         return *static_cast<T*>(newest_);
     }
     static bool exists() { return newest_ != nullptr; }

@@ -7,25 +7,25 @@
 
 namespace rt {
 namespace {
-FaultHandler& handler() {
-    static thread_local FaultHandler h;
+ExceptionHandler& handler() {
+    static thread_local ExceptionHandler h;
     return h;
 }
 }  // namespace
 
-void setExceptionHandler(FaultHandler h) {
+void setExceptionHandler(ExceptionHandler h) {
     handler() = std::move(h);
 }
 
-void reportFault(const std::string& what, const std::source_location& where) {
+void reportException(const std::string& what, const std::source_location& where) {
     const std::string file = where.file_name();
     const auto slash = file.rfind('/');
     logError("{} ({}:{})", what, slash == std::string::npos ? file : file.substr(slash + 1), where.line());
-    if (const FaultHandler h = handler()) {
+    if (const ExceptionHandler h = handler()) {
         try {
             h(what, where);
         } catch (const std::exception& e) {
-            logError("the fault handler failed: {}", e.what());
+            logError("the exception handler failed: {}", e.what());
         }
     }
 }
@@ -35,9 +35,9 @@ bool runGuarded(void (*call)(void* f), void* f, const std::source_location& wher
         call(f);
         return true;
     } catch (const std::exception& e) {
-        reportFault(e.what(), where);
+        reportException(e.what(), where);
     } catch (...) {
-        reportFault("unknown exception", where);
+        reportException("unknown exception", where);
     }
     return false;
 }

@@ -8,14 +8,14 @@
 
 namespace rt {
 
-// Hears of every exception that a guard stopped on the thread that has set it: what it said and where the call had
-// entered.
-using FaultHandler = std::function<void(const std::string& what, const std::source_location& where)>;
-void setExceptionHandler(FaultHandler handler);
-void reportFault(const std::string& what, const std::source_location& where);
+// Receives every exception that a guard caught on the thread that set the handler: its text, and the guard's position
+// in the source.
+using ExceptionHandler = std::function<void(const std::string& what, const std::source_location& where)>;
+void setExceptionHandler(ExceptionHandler handler);
+void reportException(const std::string& what, const std::source_location& where);
 
-// The one gate for calls from outside (events, timers, packets, loaders). An exception ends only this
-// call: it is logged with the place that let it in, and the frame loop goes on. Says whether f came through.
+// Entry point for calls from outside (events, timers, packets, loaders). An exception ends only this call: it is logged
+// with the guard's position, and the frame loop continues. Returns whether `call` completed.
 bool runGuarded(void (*call)(void* f), void* f, const std::source_location& where);
 
 template <class F>

@@ -7,9 +7,9 @@
 
 namespace rt {
 
-// Unpacks what zlib or gzip packed. Throws std::runtime_error when it is damaged or holds more than `most` bytes.
-std::vector<std::uint8_t> inflated(std::span<const std::uint8_t> packed, std::size_t most = 64 << 20);
-// What Zstandard packed: a sixth smaller, and unpacked several times as fast.
-std::vector<std::uint8_t> unzstd(std::span<const std::uint8_t> packed, std::size_t most = 64 << 20);
+// Decompresses zlib or gzip data. Throws std::runtime_error if it is damaged or larger than `maxSize`.
+std::vector<std::uint8_t> inflated(std::span<const std::uint8_t> compressed, std::size_t maxSize = 64 << 20);
+// Decompresses Zstandard data: a sixth smaller than zlib's, and several times as fast to decompress.
+std::vector<std::uint8_t> unzstd(std::span<const std::uint8_t> compressed, std::size_t maxSize = 64 << 20);
 
 }  // namespace rt

@@ -27,15 +27,15 @@ void clearLogSinks() {
     state().sinks.clear();
 }
 
-void setLogEcho(LogLevel least) {
+void setLogEcho(LogLevel minLevel) {
     const std::lock_guard lock(state().mutex);
-    state().echo = least;
+    state().echo = minLevel;
 }
 
 void writeLog(LogLevel level, std::string_view line) {
-    static constexpr const char* heads[] = {"", "warning: ", "error: "};
+    static constexpr const char* prefixes[] = {"", "warning: ", "error: "};
     const std::lock_guard lock(state().mutex);
-    if (level >= state().echo) fmt::print(stderr, "{}{}\n", heads[int(level)], line);
+    if (level >= state().echo) fmt::print(stderr, "{}{}\n", prefixes[int(level)], line);
     for (const LogSink& sink : state().sinks) sink(level, line);
 }
 

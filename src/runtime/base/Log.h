@@ -9,11 +9,11 @@ namespace rt {
 
 enum class LogLevel { Info, Warning, Error };
 
-// A reader of the log's lines beside the standard error stream. Safe from any thread; sinks are called under a lock.
+// Receives log lines in addition to the standard error stream. Sinks may be called from any thread, one at a time.
 using LogSink = std::function<void(LogLevel, std::string_view line)>;
 void addLogSink(LogSink sink);
 void clearLogSinks();
-void setLogEcho(LogLevel least);  // what the error stream still shows
+void setLogEcho(LogLevel minLevel);  // minimum level for the standard error stream
 void writeLog(LogLevel level, std::string_view line);
 
 template <class... Args>

@@ -109,7 +109,7 @@ std::string shortest(double value) {
     const auto format = size >= 1e21 || size < 1e-6 ? std::chars_format::scientific : std::chars_format::fixed;
     const auto [end, error] = std::to_chars(buffer, buffer + sizeof buffer, value, format);
     std::string text(buffer, error == std::errc() ? end : buffer);
-    // Exponents are written without leading zeros.
+    // Removes leading zeros of the exponent.
     if (const auto e = text.find('e'); e != std::string::npos)
         while (e + 3 < text.size() && text[e + 2] == '0') text.erase(e + 2, 1);
     return text;

@@ -6,13 +6,13 @@
 
 namespace rt {
 
-// Dice for what nobody needs to see again the same way; tests and the course of matches have their own.
+// Random numbers that needn't be reproducible. Match simulation and tests have seeded generators of their own.
 inline std::mt19937& chance() {
     static thread_local std::mt19937 source{std::random_device{}()};
     return source;
 }
 
-// A number from one to the other; a whole one may be either of them.
+// Integers include `to`, floating-point numbers don't.
 template <class Number>
 Number randomBetween(Number from, std::type_identity_t<Number> to) {
     if constexpr (std::is_integral_v<Number>)
@@ -21,7 +21,7 @@ Number randomBetween(Number from, std::type_identity_t<Number> to) {
         return std::uniform_real_distribution(from, to)(chance());
 }
 
-// One of the entries of a list that has some.
+// The list must not be empty.
 const auto& randomElement(const auto& list) {
     return list[randomBetween<std::size_t>(0, list.size() - 1)];
 }

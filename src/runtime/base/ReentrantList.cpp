@@ -7,7 +7,7 @@ namespace rt {
 struct ReentrantListBase::State {
     std::shared_ptr<Nodes> nodes = std::make_shared<Nodes>();
 
-    // A walk holds the vector it began with; changes then go to a copy.
+    // Copy on write: iterations keep the vector that they began with.
     Nodes& writable() {
         if (nodes.use_count() > 1) nodes = std::make_shared<Nodes>(*nodes);
         return *nodes;
@@ -21,18 +21,18 @@ void ReentrantListBase::Node::cancel() {
     const auto at = std::ranges::find(*list->nodes, this, &std::shared_ptr<Node>::get);
     if (at == list->nodes->end()) return;
     const auto index = at - list->nodes->begin();
-    const std::shared_ptr<Node> keep = *at;  // its value may own what is running now
+    const std::shared_ptr<Node> keep = *at;  // erasing it could destroy the function that is calling cancel()
     Nodes& nodes = list->writable();
     nodes.erase(nodes.begin() + index);
 }
 
-ReentrantListBase::Walk::Walk(const ReentrantListBase& list) {
-    if (list.state_) stood_ = (*list.state_)->nodes;
+ReentrantListBase::Iteration::Iteration(const ReentrantListBase& list) {
+    if (list.state_) snapshot_ = (*list.state_)->nodes;
 }
 
-std::shared_ptr<ReentrantListBase::Node> ReentrantListBase::Walk::next() {
-    while (stood_ && at_ < stood_->size())
-        if (const std::shared_ptr<Node>& node = (*stood_)[at_++]; node->alive) return node;
+std::shared_ptr<ReentrantListBase::Node> ReentrantListBase::Iteration::next() {
+    while (snapshot_ && index_ < snapshot_->size())
+        if (const std::shared_ptr<Node>& node = (*snapshot_)[index_++]; node->alive) return node;
     return nullptr;
 }
 

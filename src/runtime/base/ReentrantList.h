@@ -9,7 +9,7 @@
 
 namespace rt {
 
-// What lists of all types have in common, compiled once.
+// The part of ReentrantList that doesn't depend on the type, compiled only once.
 class ReentrantListBase {
 public:
     ReentrantListBase() = default;
@@ -33,27 +33,27 @@ protected:
     };
     using Nodes = std::vector<std::shared_ptr<Node>>;
 
-    // Gives one node after the other, and at last none. The list itself, and any entry, may be destroyed meanwhile.
-    class Walk {
+    // Iterates over a copy of the list, and returns null at its end. The list and its entries may be destroyed
+    // meanwhile.
+    class Iteration {
     public:
-        explicit Walk(const ReentrantListBase& list);
+        explicit Iteration(const ReentrantListBase& list);
         std::shared_ptr<Node> next();
 
     private:
-        std::shared_ptr<const Nodes> stood_;
-        std::size_t at_ = 0;
+        std::shared_ptr<const Nodes> snapshot_;
+        std::size_t index_ = 0;
     };
 
     void insert(const std::shared_ptr<Node>& node);
 
 private:
-    // Objects have many lists, and most of them stay empty: those take no more than this pointer.
+    // A single pointer, because objects have many lists, most of them empty.
     std::unique_ptr<std::shared_ptr<State>> state_;
 };
 
-// A list that may change while it is being walked. A walk visits, in order, what stood in the list when
-// it began and still stands when its turn comes; what is added meanwhile waits for the next walk.
-// Entries of higher priority stand first, equal ones in the order of adding.
+// A list that may change during iteration: removed entries are skipped, added ones wait for the next iteration. Entries
+// are sorted by descending priority, then by time of adding.
 template <class T>
 class ReentrantList : public ReentrantListBase {
     struct Item final : Node {
@@ -62,17 +62,17 @@ class ReentrantList : public ReentrantListBase {
     };
 
 public:
-    // The returned link takes the entry out again; it may be dropped or given to a Scope.
+    // The returned link removes the entry. It may be ignored or given to a Scope.
     std::weak_ptr<Cancellable> add(T value, int priority = 0) {
         const std::shared_ptr<Node> node = std::make_shared<Item>(std::move(value), priority);
         insert(node);
         return node;
     }
 
-    // Takes out the first entry for which `match(value)` holds.
+    // Removes the first entry that matches.
     template <class F>
     bool removeIf(F match) {
-        for (Walk walk(*this); const std::shared_ptr<Node> node = walk.next();)
+        for (Iteration iteration(*this); const std::shared_ptr<Node> node = iteration.next();)
             if (match(std::as_const(static_cast<Item&>(*node).value))) return node->cancel(), true;
         return false;
     }
@@ -82,7 +82,7 @@ public:
 
     template <class F>
     T* findIf(F match) const {
-        for (Walk walk(*this); const std::shared_ptr<Node> node = walk.next();)
+        for (Iteration iteration(*this); const std::shared_ptr<Node> node = iteration.next();)
             if (T& value = static_cast<Item&>(*node).value; match(std::as_const(value))) return &value;
         return nullptr;
     }
@@ -92,7 +92,8 @@ public:
 
     template <class F>
     void each(F visit) const {
-        for (Walk walk(*this); const std::shared_ptr<Node> node = walk.next();) visit(static_cast<Item&>(*node).value);
+        for (Iteration iteration(*this); const std::shared_ptr<Node> node = iteration.next();)
+            visit(static_cast<Item&>(*node).value);
     }
 };
 

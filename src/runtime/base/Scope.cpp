@@ -8,7 +8,7 @@
 namespace rt {
 
 void Scope::add(std::weak_ptr<Cancellable> link) {
-    // One-shot links die by themselves; a long-lived scope forgets them now and then.
+    // Removes expired links, so that a long-lived scope doesn't grow with each timer.
     if (links_.size() >= sweepAt_) {
         std::erase_if(links_, [](auto& l) { return l.expired(); });
         sweepAt_ = std::max<std::size_t>(32, links_.size() * 2);

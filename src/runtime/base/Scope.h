@@ -7,14 +7,14 @@
 
 namespace rt {
 
-// One thing that can be ended from outside: a connection, a timer, a load, a tween.
+// Something that can be cancelled: a connection, a timer, a load, a tween.
 struct Cancellable {
     virtual ~Cancellable() = default;
     virtual void cancel() = 0;
 };
 
-// A lifetime. Whatever is given to a scope ends with it, so that no callback outlives its screen.
-// After end() the scope can be used again.
+// A lifetime. Everything added to a scope is cancelled when it ends, so that no callback outlives its screen. After
+// end() the scope can be used again.
 class Scope {
 public:
     Scope() = default;
@@ -25,7 +25,7 @@ public:
     void add(std::weak_ptr<Cancellable> link);
     void atEnd(std::function<void()> action);
     void end();
-    void forget();  // ends it without its actions: what they would touch has gone
+    void forget();  // cancels the links but drops the actions, for objects that are already destroyed
 
 private:
     std::vector<std::weak_ptr<Cancellable>> links_;
@@ -33,7 +33,7 @@ private:
     std::size_t sweepAt_ = 32;
 };
 
-// A function for others to keep: it does nothing any more once the scope has ended.
+// Wraps `f` in a function that does nothing after the scope has ended.
 template <class F>
 auto bound(Scope& scope, F f) {
     struct Bound final : Cancellable {

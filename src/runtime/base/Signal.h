@@ -9,8 +9,8 @@
 
 namespace rt {
 
-// Tells its listeners, in the order of adding (higher priority first). Listeners come and go freely while
-// it is being emitted; one that throws is reported, and the others are still told.
+// Calls its listeners by descending priority, then by time of adding. Listeners may be added and removed while it is
+// emitted. An exception in one is reported, and the others are still called.
 template <class... Args>
 class Signal {
 public:
@@ -19,11 +19,11 @@ public:
     void connect(Scope& scope, Listener listener, int priority = 0) {
         scope.add(listeners_.add(std::move(listener), priority));
     }
-    // For listeners that live as long as the signal; the link ends them earlier.
+    // For listeners that live as long as the signal. The returned link disconnects them earlier.
     std::weak_ptr<Cancellable> connect(Listener listener, int priority = 0) {
         return listeners_.add(std::move(listener), priority);
     }
-    // Told once, then gone.
+    // Calls the listener only for the next emission.
     void once(Scope& scope, Listener listener, int priority = 0) {
         auto link = std::make_shared<std::weak_ptr<Cancellable>>();
         *link = listeners_.add(

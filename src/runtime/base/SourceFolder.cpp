@@ -2,7 +2,7 @@
 
 namespace rt {
 
-// The only file that is compiled with the path, so that checkouts share the compiler's cache for all others.
+// Only this file is compiled with the path, so that all others can share compiler cache entries between checkouts.
 std::string sourceFolder() {
     return KORVALE_SOURCE_DIR;
 }

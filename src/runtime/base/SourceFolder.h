@@ -4,7 +4,7 @@
 
 namespace rt {
 
-// The checkout that this program was built from: tests and development tools find tables and art there.
+// The source tree that this program was built from. Tests and development tools read tables and art there.
 std::string sourceFolder();
 
 }  // namespace rt

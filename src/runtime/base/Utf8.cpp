@@ -4,9 +4,9 @@
 
 namespace rt::utf8 {
 namespace {
-constexpr char32_t broken = 0xFFFD;
+constexpr char32_t replacement = 0xFFFD;
 
-char32_t decodeOne(std::string_view text, std::size_t& at, bool& ok, bool halves = false) {
+char32_t decodeOne(std::string_view text, std::size_t& at, bool& ok, bool allowSurrogates = false) {
     const auto byte = [&](std::size_t i) { return std::uint8_t(text[i]); };
     const std::uint8_t lead = byte(at++);
     if (lead < 0x80) return lead;
@@ -14,14 +14,15 @@ char32_t decodeOne(std::string_view text, std::size_t& at, bool& ok, bool halves
                      : lead >= 0xE0 && lead < 0xF0 ? 2
                      : lead >= 0xC2 && lead < 0xE0 ? 1
                                                    : 0;
-    if (more == 0) return ok = false, broken;
+    if (more == 0) return ok = false, replacement;
     char32_t c = lead & (0x3F >> more);
     for (int i = 0; i < more; ++i) {
-        if (at >= text.size() || (byte(at) & 0xC0) != 0x80) return ok = false, broken;
+        if (at >= text.size() || (byte(at) & 0xC0) != 0x80) return ok = false, replacement;
         c = c << 6 | (byte(at++) & 0x3F);
     }
     static constexpr char32_t least[] = {0, 0x80, 0x800, 0x10000};
-    if (c < least[more] || c > 0x10FFFF || (!halves && c >= 0xD800 && c < 0xE000)) return ok = false, broken;
+    if (c < least[more] || c > 0x10FFFF || (!allowSurrogates && c >= 0xD800 && c < 0xE000))
+        return ok = false, replacement;
     return c;
 }
 }  // namespace

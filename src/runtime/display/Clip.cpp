@@ -9,11 +9,11 @@
 namespace rt {
 namespace {
 template <class F>
-void eachClip(Container& root, F act) {
-    const std::vector<std::shared_ptr<DisplayObject>> stood(root.children().begin(), root.children().end());
-    for (auto& child : stood) {
-        if (auto* clip = dynamic_cast<Clip*>(child.get())) act(*clip);
-        if (auto* container = dynamic_cast<Container*>(child.get())) eachClip(*container, act);
+void eachClip(Container& root, F visit) {
+    const std::vector<std::shared_ptr<DisplayObject>> children(root.children().begin(), root.children().end());
+    for (auto& child : children) {
+        if (auto* clip = dynamic_cast<Clip*>(child.get())) visit(*clip);
+        if (auto* container = dynamic_cast<Container*>(child.get())) eachClip(*container, visit);
     }
 }
 
@@ -31,16 +31,16 @@ Clip::Keyframe between(const Clip::Keyframe& a, const Clip::Keyframe& b, int fra
 }
 }  // namespace
 
-Clip::Clip(int frames, bool plays) : frames_(std::max(1, frames)), plays_(plays), playing_(plays) {}
+Clip::Clip(int frames, bool plays) : frames_(std::max(1, frames)), autoPlays_(plays), playing_(plays) {}
 
 void Clip::play() {
     playing_ = true;
-    follow();
+    updatePlayback();
 }
 
 void Clip::stop() {
     playing_ = false;
-    following_.end();
+    playingScope_.end();
 }
 
 void Clip::gotoAndPlay(int frame) {
@@ -69,7 +69,7 @@ void Clip::playOnce(std::function<void()> ended) {
         if (ended) ended();
     });
     gotoAndPlay(1);
-    if (frames_ == 1) act(1);  // it stood on its last one already
+    if (frames_ == 1) runAction(1);  // gotoAndPlay() runs no action if the frame is already the current one
 }
 
 void Clip::playAll(bool fromStart) {
@@ -104,24 +104,24 @@ void Clip::setAction(int frame, std::function<void()> action) {
 void Clip::addTimed(std::shared_ptr<DisplayObject> child, int from, int to, std::vector<Keyframe> keys) {
     std::stable_sort(keys.begin(), keys.end(), [](const Keyframe& a, const Keyframe& b) { return a.frame < b.frame; });
     std::weak_ptr<DisplayObject> below;
-    for (const auto& lasting : children())
-        if (std::ranges::none_of(tracks_, [&](const Track& t) { return t.child == lasting; })) below = lasting;
+    for (const auto& permanent : children())
+        if (std::ranges::none_of(tracks_, [&](const Track& t) { return t.child == permanent; })) below = permanent;
     tracks_.push_back({std::move(child), below, from, to, std::move(keys)});
-    arrange();
+    updateTimedChildren();
 }
 
 void Clip::setStage(Stage* stage) {
     Container::setStage(stage);
-    follow();
+    updatePlayback();
 }
 
-// Only a clip that plays on the stage takes part in the frames.
-void Clip::follow() {
-    following_.end();
+// Listens to the frames only while the clip plays and is on the stage.
+void Clip::updatePlayback() {
+    playingScope_.end();
     if (playing_ && frames_ > 1 && onStage())
-        frames().every(following_, [this] {
+        frames().every(playingScope_, [this] {
             if (current_ < frames_) return enter(current_ + 1);
-            if (!(plays_ && stage()->isIdle())) enter(1);
+            if (!(autoPlays_ && stage()->isIdle())) enter(1);
         });
 }
 
@@ -130,42 +130,42 @@ void Clip::enter(int frame) {
     if (frame == current_) return;
     current_ = frame;
     const auto keep = weak_from_this().lock();
-    arrange();
-    act(frame);
+    updateTimedChildren();
+    runAction(frame);
 }
 
-void Clip::act(int frame) {
+void Clip::runAction(int frame) {
     const auto at = actions_.find(frame);
     if (at == actions_.end()) return;
-    const auto action = at->second;  // it may put another in its place
+    const auto action = at->second;  // copied, because it may replace itself
     guarded(action);
 }
 
-void Clip::arrange() {
-    std::size_t above = 0;  // where the next timed child belongs
-    std::vector<std::shared_ptr<DisplayObject>> back;
+void Clip::updateTimedChildren() {
+    std::size_t above = 0;  // the index of the next timed child
+    std::vector<std::shared_ptr<DisplayObject>> reappeared;
     for (Track& track : tracks_) {
         DisplayObject& child = *track.child;
-        const bool stood = std::exchange(track.stands, current_ >= track.from && current_ <= track.to);
-        if (!track.stands) {
+        const bool existed = std::exchange(track.exists, current_ >= track.from && current_ <= track.to);
+        if (!track.exists) {
             if (child.parent() == this) remove(child);
             track.applied = -1;
             continue;
         }
         if (const auto below = track.below.lock(); below && below->parent() == this)
             above = std::max(above, static_cast<std::size_t>(indexOf(*below)) + 1);
-        if (!stood) {
+        if (!existed) {
             insert(track.child, std::min(above, count()));
-            if (std::exchange(track.stoodBefore, true)) back.push_back(track.child);
+            if (std::exchange(track.existedBefore, true)) reappeared.push_back(track.child);
         }
-        if (child.parent() != this) continue;  // code has taken it out
+        if (child.parent() != this) continue;  // removed by code
         above = static_cast<std::size_t>(std::max(0, indexOf(child))) + 1;
         const auto next = std::upper_bound(track.keys.begin(), track.keys.end(), current_,
                                            [](int f, const Keyframe& k) { return f < k.frame; });
         if (next == track.keys.begin()) continue;
         const Keyframe& last = *(next - 1);
         const bool glides = last.glide && next != track.keys.end();
-        // A child that rests stays where code has put it until its next key.
+        // Between keys, code may move a child that isn't interpolated.
         if (std::exchange(track.applied, &last - track.keys.data()) == &last - track.keys.data() && !glides) continue;
         const Keyframe now = glides ? between(last, *next, current_) : last;
         child.setPosition(now.x, now.y);
@@ -173,15 +173,15 @@ void Clip::arrange() {
         child.setRotation(now.rotation);
         child.setAlpha(now.alpha);
     }
-    for (const auto& child : back) {
-        if (auto* clip = dynamic_cast<Clip*>(child.get())) clip->beginAnew();
+    for (const auto& child : reappeared) {
+        if (auto* clip = dynamic_cast<Clip*>(child.get())) clip->restart();
         if (auto* container = dynamic_cast<Container*>(child.get()))
-            eachClip(*container, [](Clip& clip) { clip.beginAnew(); });
+            eachClip(*container, [](Clip& clip) { clip.restart(); });
     }
 }
 
-void Clip::beginAnew() {
-    if (plays_) gotoAndPlay(1);
+void Clip::restart() {
+    if (autoPlays_) gotoAndPlay(1);
 }
 
 }  // namespace rt

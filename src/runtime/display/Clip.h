@@ -9,13 +9,13 @@
 
 namespace rt {
 
-// A container with a timeline: frames from 1, labels, and children that exist, move or fade by frame.
-// It plays by logical frames while it stands on the stage, and begins again after its last frame. One that does so by
-// itself, as decorations do, waits there for the next touch when nobody has touched the stage for a while.
-// A movie inside it that comes back on a later frame begins anew.
+// A container with a timeline: frames from 1, labels, and children that exist, move or fade by frame. It plays in
+// logical frames while it is on the stage, and loops. Clips that play automatically (decorations) stop at the last
+// frame while the stage is idle, and go on after the next input. A clip inside it restarts when it reappears on a later
+// frame.
 class Clip : public Container {
 public:
-    // A key of a child: how it stands from `frame` on; with `glide` it moves evenly to its next one.
+    // State of a child from `frame` on. With `glide`, it is interpolated up to the next key.
     struct Keyframe {
         int frame = 1;
         float x = 0, y = 0, scaleX = 1, scaleY = 1, rotation = 0, alpha = 1;
@@ -30,29 +30,29 @@ public:
 
     void play();
     void stop();
-    // Frames outside the timeline are brought to its nearest end; an unknown label leaves the clip where it is.
+    // Clamps the frame to the timeline. An unknown label leaves the clip at its frame.
     void gotoAndPlay(int frame);
     void gotoAndStop(int frame);
     void gotoAndPlay(std::string_view label);
     void gotoAndStop(std::string_view label);
-    // From its first frame to its last, where it stays.
+    // Plays from the first frame to the last, stops there and calls `ended`.
     void playOnce(std::function<void()> ended = {});
-    // With all clips inside.
+    // Include all clips inside.
     void playAll(bool fromStart = false);
     void stopAll(bool itself = true);
 
     void setLabel(int frame, std::string label) { labels_[frame] = std::move(label); }
-    const std::string& labelAt(int frame) const;  // of exactly this frame; empty where it has none
-    int frameOf(std::string_view label) const;    // 0: no such label
-    // Runs when the frame is entered, in place of the action that it had; an empty one takes it away.
+    const std::string& labelAt(int frame) const;  // empty if this frame has no label
+    int frameOf(std::string_view label) const;    // 0: unknown label
+    // Sets the action that runs when the frame is entered, instead of the previous one. An empty one removes it.
     void setAction(int frame, std::function<void()> action);
 
-    // A child that exists from frame `from` to `to` and follows its keys. Timed children lie in the order of
-    // adding below all others, so a clip that has some adds its lasting ones in the same way.
+    // Adds a child that exists from frame `from` to `to` and follows its keys. Timed children are drawn in the order of
+    // adding, above the permanent children that exist already and below those added later.
     void addTimed(std::shared_ptr<DisplayObject> child, int from, int to, std::vector<Keyframe> keys = {});
 
-    // Of a skin's group that reaches from the upper edge of the picture to the lower one: by how much it is higher than
-    // drawn. What is laid into it has to follow.
+    // Emitted for a skin group stretched between the top and bottom of the screen: its extra height over the design.
+    // Code that fills the group adapts its layout.
     Signal<float> extraHeightChanged;
 
 protected:
@@ -61,26 +61,26 @@ protected:
 private:
     struct Track {
         std::shared_ptr<DisplayObject> child;
-        std::weak_ptr<DisplayObject> below;  // the lasting child that it stands on
+        std::weak_ptr<DisplayObject> below;  // the permanent child that it lies above
         int from, to;
         std::vector<Keyframe> keys;
-        std::ptrdiff_t applied = -1;  // the key that the child was last put to
-        bool stands = false, stoodBefore = false;
+        std::ptrdiff_t applied = -1;  // the key applied last
+        bool exists = false, existedBefore = false;
     };
     void enter(int frame);
-    void act(int frame);
-    void arrange();
-    void beginAnew();
-    void follow();
+    void runAction(int frame);
+    void updateTimedChildren();
+    void restart();
+    void updatePlayback();
 
     int frames_;
-    const bool plays_;  // by itself, from its first frame on
+    const bool autoPlays_;
     int current_ = 1;
     bool playing_;
     std::map<int, std::string> labels_;
     std::map<int, std::function<void()>> actions_;
     std::vector<Track> tracks_;
-    Scope following_;
+    Scope playingScope_;
 };
 
 }  // namespace rt

@@ -6,7 +6,7 @@
 
 namespace rt {
 
-// A colour as 0xRRGGBB with its opacity apart, the way texts and tables write it.
+// A colour as 0xRRGGBB, with separate opacity.
 struct Colour {
     std::uint32_t rgb = 0;
     float alpha = 1;
@@ -17,12 +17,12 @@ struct Colour {
     friend bool operator==(const Colour&, const Colour&) = default;
 };
 
-// Four factors, then four offsets in units of 0 to 255, for red, green, blue and alpha.
+// Factors, then offsets (in units of 1/255), for red, green, blue and alpha.
 struct ColourTransform {
     std::array<float, 4> factor{1, 1, 1, 1};
     std::array<float, 4> offset{0, 0, 0, 0};
 
-    // First `inner`, then this.
+    // Applies `inner` first, then this.
     ColourTransform operator*(const ColourTransform& inner) const {
         ColourTransform out;
         for (std::size_t i = 0; i < 4; ++i) {
@@ -31,7 +31,7 @@ struct ColourTransform {
         }
         return out;
     }
-    // Everything in one colour, its own alpha kept.
+    // Replaces the colour but keeps the alpha.
     static ColourTransform tint(std::uint32_t rgb) {
         return {{0, 0, 0, 1}, {float(rgb >> 16 & 255), float(rgb >> 8 & 255), float(rgb & 255), 0}};
     }
@@ -40,7 +40,7 @@ struct ColourTransform {
     friend bool operator==(const ColourTransform&, const ColourTransform&) = default;
 };
 
-// Four rows of five: new red, green, blue, alpha from the old ones and a constant of 0 to 255.
+// Rows for the new red, green, blue and alpha. Columns: the old ones, and an offset in units of 1/255.
 using ColourMatrix = std::array<float, 20>;
 
 }  // namespace rt

@@ -8,16 +8,16 @@
 
 namespace rt {
 namespace {
-// Tells an object and all its ancestors, also when a listener changes the tree meanwhile.
-void tellUp(Signal<DisplayObject&> DisplayObject::*news, DisplayObject& about) {
-    struct Told {
+// Emits a signal of the object and all its ancestors. Listeners may change the tree meanwhile.
+void emitUpwards(Signal<DisplayObject&> DisplayObject::*signal, DisplayObject& about) {
+    struct Receiver {
         DisplayObject* object;
-        std::shared_ptr<DisplayObject> keep;  // none for the stage, which nobody shares
+        std::shared_ptr<DisplayObject> keep;  // null for the stage, which isn't shared
     };
-    std::vector<Told> chain;
+    std::vector<Receiver> chain;
     for (DisplayObject* o = &about; o; o = o->parent())
-        if ((o->*news).hasListeners()) chain.push_back({o, o->weak_from_this().lock()});
-    for (const Told& told : chain) (told.object->*news).emit(about);
+        if ((o->*signal).hasListeners()) chain.push_back({o, o->weak_from_this().lock()});
+    for (const Receiver& receiver : chain) (receiver.object->*signal).emit(about);
 }
 }  // namespace
 
@@ -34,14 +34,14 @@ void Container::insert(std::shared_ptr<DisplayObject> child, std::size_t index) 
     children_.insert(children_.begin() + static_cast<std::ptrdiff_t>(index), child);
     child->parent_ = this;
     invalidate();
-    tellUp(&DisplayObject::added, *child);
+    emitUpwards(&DisplayObject::added, *child);
     if (stage() && child->parent_ == this) child->setStage(stage());
 }
 
 void Container::remove(DisplayObject& child) {
     if (child.parent_ != this) return;
     const std::shared_ptr<DisplayObject> keep = child.shared_from_this();
-    tellUp(&DisplayObject::removing, child);
+    emitUpwards(&DisplayObject::removing, child);
     if (child.parent_ != this) return;  // a listener has moved it
     if (child.stage_) child.setStage(nullptr);
     const int at = indexOf(child);
@@ -95,7 +95,7 @@ Rect Container::localBounds() const {
 }
 
 DisplayObject* Container::hitTest(Point parentPoint) {
-    const auto own = ownPoint(parentPoint);
+    const auto own = hitPoint(parentPoint);
     if (!own) return nullptr;
     for (std::size_t i = children_.size(); i-- > 0;)
         if (DisplayObject* under = children_[i]->hitTest(*own)) return childrenTakePointer_ ? under : this;
@@ -108,8 +108,8 @@ void Container::paint(Painter& painter) {
 
 void Container::setStage(Stage* stage) {
     DisplayObject::setStage(stage);
-    const std::vector<std::shared_ptr<DisplayObject>> stood = children_;
-    for (auto& child : stood)
+    const std::vector<std::shared_ptr<DisplayObject>> children = children_;
+    for (auto& child : children)
         if (child->parent_ == this && this->stage() == stage) child->setStage(stage);
 }
 

@@ -8,13 +8,13 @@
 
 namespace rt {
 
-// Holds other objects, the last one on top.
+// A display object with children. The last one is on top.
 class Container : public DisplayObject {
 public:
     Container() = default;
     ~Container() override;
 
-    // Adding a child that stands elsewhere moves it; adding an own child again brings it to the top.
+    // Removes the child from its previous parent. Adding an own child again moves it to the top.
     template <class T>
     T& add(std::shared_ptr<T> child) {
         T& object = *child;
@@ -22,26 +22,26 @@ public:
         return object;
     }
     void insert(std::shared_ptr<DisplayObject> child, std::size_t index);
-    void remove(DisplayObject& child);  // one that isn't its child is left alone
+    void remove(DisplayObject& child);  // ignored for objects that aren't its children
     void removeAll();
 
     std::size_t count() const { return children_.size(); }
     DisplayObject& at(std::size_t index) const { return *children_.at(index); }
     std::span<const std::shared_ptr<DisplayObject>> children() const { return children_; }
-    int indexOf(const DisplayObject& child) const;  // -1: none of its children
+    int indexOf(const DisplayObject& child) const;  // -1: not a child
     void setIndex(DisplayObject& child, std::size_t index);
     void bringToTop(DisplayObject& child) { setIndex(child, count()); }
 
-    // A direct child by name, or null.
+    // Returns a direct child by name, or null.
     DisplayObject* find(std::string_view name) const;
-    // A descendant by a path of names ("mcTimer/tfTime"), or null.
+    // Returns a descendant by a path of names ("mcTimer/tfTime"), or null.
     DisplayObject* findPath(std::string_view path) const;
     template <class T>
     T* findAs(std::string_view path) const {
         return dynamic_cast<T*>(findPath(path));
     }
 
-    // Without it, the container itself is hit where a child is.
+    // If not, the container itself receives the pointer events of its children.
     bool childrenTakePointer() const { return childrenTakePointer_; }
     void setInteractiveChildren(bool take) { childrenTakePointer_ = take; }
 

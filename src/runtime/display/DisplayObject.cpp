@@ -10,8 +10,8 @@
 
 namespace rt {
 namespace {
-// The bounds of an object itself; of a scrolled one only the part that it shows.
-Rect measured(const DisplayObject& object) {
+// Local bounds, or the scroll rectangle if there is one.
+Rect visibleBounds(const DisplayObject& object) {
     return object.scrollRect() ? *object.scrollRect() : object.localBounds();
 }
 }  // namespace
@@ -19,7 +19,7 @@ Rect measured(const DisplayObject& object) {
 DisplayObject::DisplayObject() = default;
 
 DisplayObject::~DisplayObject() {
-    if (mask_) --mask_->masks_;
+    if (mask_) --mask_->maskUses_;
 }
 
 const std::string& DisplayObject::name() const {
@@ -30,12 +30,12 @@ const std::string& DisplayObject::name() const {
 
 void DisplayObject::invalidate() {
     if (!stage_) {
-        // A mask shapes what is seen wherever it stands itself.
-        if (masks_ > 0 && Stage::exists()) Stage::current().requestDraw(this);
+        // A mask affects the picture even if it isn't on the stage itself.
+        if (maskUses_ > 0 && Stage::exists()) Stage::current().requestDraw(this);
         return;
     }
     if (stage_->needsDraw()) return;
-    for (const DisplayObject* o = this; o && o->masks_ == 0; o = o->parent_)
+    for (const DisplayObject* o = this; o && o->maskUses_ == 0; o = o->parent_)
         if (!o->visible_) return;
     stage_->requestDraw(this);
 }
@@ -61,23 +61,23 @@ void DisplayObject::setRotationY(float degrees) {
 }
 
 float DisplayObject::width() const {
-    return matrix().bound(measured(*this)).width;
+    return matrix().bound(visibleBounds(*this)).width;
 }
 float DisplayObject::height() const {
-    return matrix().bound(measured(*this)).height;
+    return matrix().bound(visibleBounds(*this)).height;
 }
 
 void DisplayObject::setWidth(float width) {
-    if (const float own = measured(*this).width; own > 0) setScaleX(width / own);
+    if (const float own = visibleBounds(*this).width; own > 0) setScaleX(width / own);
 }
 
 void DisplayObject::setHeight(float height) {
-    if (const float own = measured(*this).height; own > 0) setScaleY(height / own);
+    if (const float own = visibleBounds(*this).height; own > 0) setScaleY(height / own);
 }
 
 void DisplayObject::setVisible(bool visible) {
     if (visible_ == visible) return;
-    visible_ = true;  // it is seen before or after
+    visible_ = true;  // invalidate() ignores hidden objects
     invalidate();
     visible_ = visible;
 }
@@ -110,8 +110,8 @@ void DisplayObject::setScrollRect(std::optional<Rect> area) {
 
 void DisplayObject::setMask(std::shared_ptr<DisplayObject> mask) {
     if (mask == mask_) return;
-    if (mask) ++mask->masks_;
-    if (mask_) --mask_->masks_;
+    if (mask) ++mask->maskUses_;
+    if (mask_) --mask_->maskUses_;
     mask_ = std::move(mask);
     invalidate();
 }
@@ -147,7 +147,7 @@ Matrix DisplayObject::stageMatrix() const {
 }
 
 Rect DisplayObject::boundsIn(const DisplayObject& space) const {
-    const Rect own = measured(*this);
+    const Rect own = visibleBounds(*this);
     if (&space == this) return own;
     if (&space == parent_) return matrix().bound(own);
     return (space.stageMatrix().inverse() * stageMatrix()).bound(own);
@@ -160,8 +160,8 @@ void DisplayObject::setStage(Stage* stage) {
     if (stage_) enteredStage.emit();
 }
 
-std::optional<Point> DisplayObject::ownPoint(Point parentPoint) const {
-    if (!visible_ || !takesPointer_ || masks_ > 0) return std::nullopt;
+std::optional<Point> DisplayObject::hitPoint(Point parentPoint) const {
+    if (!visible_ || !interactive_ || maskUses_ > 0) return std::nullopt;
     const Point own = matrix().inverse() * parentPoint;
     if (scrollRect_ && !scrollRect_->contains(own)) return std::nullopt;
     if (mask_ && !mask_->containsLocal(mask_->toLocal(toStage(own)))) return std::nullopt;
@@ -173,11 +173,11 @@ bool DisplayObject::containsLocal(Point own) const {
 }
 
 DisplayObject* DisplayObject::hitTest(Point parentPoint) {
-    const auto own = ownPoint(parentPoint);
+    const auto own = hitPoint(parentPoint);
     return own && ((hitArea_ && hitArea_->contains(*own)) || containsLocal(*own)) ? this : nullptr;
 }
 
-Matrix DisplayObject::covering(const Matrix& toStage) const {
+Matrix DisplayObject::coverTransform(const Matrix& toStage) const {
     const Rect own = localBounds();
     const Rect seen = toStage.inverse().bound({0, 0, float(stage_->stageWidth()), float(stage_->stageHeight())});
     if (own.empty()) return {};
@@ -187,11 +187,11 @@ Matrix DisplayObject::covering(const Matrix& toStage) const {
 }
 
 void DisplayObject::draw(Painter& painter) {
-    if (!visible_ || masks_ > 0 || colour_.factor[3] + colour_.offset[3] / 255 <= 0) return;
+    if (!visible_ || maskUses_ > 0 || colour_.factor[3] + colour_.offset[3] / 255 <= 0) return;
     const Painter::Look before = painter.look;
     Painter::Look& look = painter.look;
     if (mask_) {
-        // The mask stands where its own place in the tree puts it, seen from here.
+        // Draws the mask at its own position in the tree, relative to this object.
         painter.beginMask();
         look.matrix = before.matrix * matrix() * (stageMatrix().inverse() * mask_->stageMatrix());
         look.colour = {};
@@ -200,7 +200,7 @@ void DisplayObject::draw(Painter& painter) {
         look = before;
     }
     look.matrix = before.matrix * matrix();
-    if (coversStage_ && stage_) look.matrix = look.matrix * covering(look.matrix);
+    if (coversStage_ && stage_) look.matrix = look.matrix * coverTransform(look.matrix);
     if (colour_ != ColourTransform{}) look.colour = before.colour * colour_;
     if (filter_) look.filter = filter_;
     if (scrollRect_) {

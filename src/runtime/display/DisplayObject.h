@@ -15,8 +15,8 @@ class Container;
 class Painter;
 class Stage;
 
-// An object that can stand on the stage. Objects are shared: the tree holds its children, and a view may hold on to a
-// child that it takes out. Make them with make<T>(…).
+// A node of the display tree. Create them with make<T>(…). Parents own their children; a view may keep a child that it
+// has removed.
 class DisplayObject : public std::enable_shared_from_this<DisplayObject> {
 public:
     DisplayObject();
@@ -24,7 +24,7 @@ public:
     DisplayObject(const DisplayObject&) = delete;
     DisplayObject& operator=(const DisplayObject&) = delete;
 
-    // Unnamed objects are called "instance" and a number.
+    // Unnamed objects get a generated name, "instance" with a number.
     const std::string& name() const;
     void setName(std::string name) { name_ = std::move(name); }
 
@@ -34,7 +34,7 @@ public:
     float scaleX() const { return scaleX_; }
     float scaleY() const { return scaleY_; }
     float rotation() const { return rotation_; }  // degrees, clockwise
-    float turn() const { return turn_; }  // degrees about the vertical axis through the origin: a card that flips
+    float turn() const { return turn_; }  // degrees around the vertical axis through the origin, like a card that flips
     void setX(float x) { setPosition(x, y_); }
     void setY(float y) { setPosition(x_, y); }
     void setPosition(float x, float y);
@@ -46,8 +46,8 @@ public:
     void setRotation(float degrees);
     void setRotationY(float degrees);
 
-    // Measured in the parent's units. Writing scales the object; one that measures nothing keeps its scale.
-    // Text fields write otherwise: their box changes, not their letters.
+    // Size in the parent's units. Setting it scales the object, unless its size is 0. Text fields override this: their
+    // box changes, not the size of their text.
     virtual float width() const;
     virtual float height() const;
     virtual void setWidth(float width);
@@ -62,13 +62,13 @@ public:
     const std::shared_ptr<const ColourMatrix>& filter() const { return filter_; }
     void setFilter(std::shared_ptr<const ColourMatrix> filter);
 
-    // For backgrounds: drawn as large as it must be to reach all edges of the stage, from the middle.
+    // Scales the object to cover the whole stage, centred. For backgrounds.
     void setCoversStage(bool covers);
 
-    // Shows only this part of its own coordinates, moved to its origin.
+    // Shows only this area, in local coordinates, and moves it to the origin.
     const std::optional<Rect>& scrollRect() const { return scrollRect_; }
     void setScrollRect(std::optional<Rect> area);
-    // Shows only what lies under the shapes of `mask`, wherever that stands; the mask itself isn't seen.
+    // Shows the object only inside the shapes of `mask`, which may be anywhere in the tree and isn't drawn itself.
     DisplayObject* mask() const { return mask_.get(); }
     void setMask(std::shared_ptr<DisplayObject> mask);
 
@@ -78,53 +78,53 @@ public:
     void removeFromParent();
     bool isInside(const DisplayObject& ancestor) const;  // also true for the ancestor itself
 
-    // The bounds of all that it can show, in own coordinates, or in those of another object.
+    // Bounds of the content, in local coordinates or in those of `space`.
     virtual Rect localBounds() const = 0;
     Rect boundsIn(const DisplayObject& space) const;
     Matrix matrix() const;       // to the parent
-    Matrix stageMatrix() const;  // to the stage, or to the top of a tree that isn't on one
+    Matrix stageMatrix() const;  // to the stage, or to the root of a tree that isn't on one
     Point toStage(Point own) const { return stageMatrix() * own; }
     Point toLocal(Point stage) const { return stageMatrix().inverse() * stage; }
 
-    // Tree news. added and removing go up to all ancestors with the object that they are about; removing comes
-    // before the removal takes effect. The stage pair comes to each object whose place on the stage changes.
+    // Tree events. added and removing are emitted for the object and all its ancestors; removing comes before the
+    // object is removed. enteredStage and leavingStage are emitted only for the object itself.
     Signal<DisplayObject&> added, removing;
     Signal<> enteredStage, leavingStage;
 
-    // Pointer news. They go up from the object under the pointer to the stage, until one stops them.
+    // Pointer events. They bubble from the object under the pointer up to the stage, until a listener stops them.
     Signal<PointerEvent&> pressed, released, moved, clicked, doubleClicked;
-    // The pointer came to this object or its children, or left them all.
+    // The pointer entered the object or its children, or left all of them.
     Signal<PointerEvent&> entered, left;
 
-    // An object that takes no pointer lets it through to what lies below.
-    bool isInteractive() const { return takesPointer_; }
-    void setInteractive(bool takes) { takesPointer_ = takes; }
-    // Enlarges what can be hit, in own coordinates, without changing what is seen.
+    // Objects that aren't interactive let the pointer through to what lies below them.
+    bool isInteractive() const { return interactive_; }
+    void setInteractive(bool interactive) { interactive_ = interactive; }
+    // Enlarges the area that receives the pointer, in local coordinates.
     const std::optional<Rect>& hitArea() const { return hitArea_; }
     void setHitArea(std::optional<Rect> area) { hitArea_ = area; }
-    // The object that takes a pointer at this point of the parent's coordinates, or null.
+    // Returns the object that receives a pointer at this point of the parent's coordinates, or null.
     virtual DisplayObject* hitTest(Point parentPoint);
 
-    // Draws itself and what it holds; the painter's look is the parent's.
+    // Draws the object and its children. `painter.look` is the parent's.
     void draw(Painter& painter);
 
 protected:
-    virtual void paint(Painter& painter) = 0;     // in own coordinates
-    virtual bool containsLocal(Point own) const;  // the bounds, unless a kind knows better
+    virtual void paint(Painter& painter) = 0;     // in local coordinates
+    virtual bool containsLocal(Point own) const;  // by default whether the point is inside the bounds
     virtual void setStage(Stage* stage);
-    void invalidate();                                       // something that is seen, if the object is
-    std::optional<Point> ownPoint(Point parentPoint) const;  // nothing where it can't be hit
+    void invalidate();                                       // requests a redraw if the object is visible
+    std::optional<Point> hitPoint(Point parentPoint) const;  // in local coordinates, if hit
 
     friend class Container;
     friend class Stage;
 
 private:
-    Matrix covering(const Matrix& toStage) const;
+    Matrix coverTransform(const Matrix& toStage) const;
 
     mutable std::string name_;
     float x_ = 0, y_ = 0, scaleX_ = 1, scaleY_ = 1, rotation_ = 0, turn_ = 0;
-    bool visible_ = true, takesPointer_ = true, coversStage_ = false;
-    int masks_ = 0;  // how many objects it is the mask of
+    bool visible_ = true, interactive_ = true, coversStage_ = false;
+    int maskUses_ = 0;  // number of objects that use it as a mask
     ColourTransform colour_;
     std::shared_ptr<const ColourMatrix> filter_;
     std::optional<Rect> scrollRect_, hitArea_;

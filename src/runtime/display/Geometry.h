@@ -30,7 +30,7 @@ struct Rect {
     Rect grown(float by) const { return {x - by, y - by, width + 2 * by, height + 2 * by}; }
     Rect moved(float dx, float dy) const { return {x + dx, y + dy, width, height}; }
 
-    // An empty rectangle adds nothing to a union.
+    // A rectangle of size 0 is ignored.
     Rect united(const Rect& r) const {
         if (r.width == 0 && r.height == 0) return *this;
         if (width == 0 && height == 0) return r;
@@ -50,19 +50,19 @@ struct Matrix {
     float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
     Point operator*(Point p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
-    // First r, then this.
+    // Applies r first, then this.
     Matrix operator*(const Matrix& r) const {
         return {a * r.a + c * r.b, b * r.a + d * r.b,        a * r.c + c * r.d,
                 b * r.c + d * r.d, a * r.tx + c * r.ty + tx, b * r.tx + d * r.ty + ty};
     }
     float determinant() const { return a * d - b * c; }
-    // A matrix squeezed flat has no inverse; nothing it shows can be hit, so all maps to one far point.
+    // A matrix without an inverse shows nothing that could be hit, so all points map to one far away.
     Matrix inverse() const {
         const float det = determinant();
         if (det == 0) return {0, 0, 0, 0, -1e9f, -1e9f};
         return {d / det, -b / det, -c / det, a / det, (c * ty - d * tx) / det, (b * tx - a * ty) / det};
     }
-    // The upright rectangle around a mapped one.
+    // The axis-aligned bounds of a transformed rectangle.
     Rect bound(const Rect& r) const {
         const Point p = *this * Point{r.x, r.y};
         const float ax = a * r.width, cx = c * r.height, by = b * r.width, dy = d * r.height;

@@ -18,12 +18,12 @@ struct Cut {
     int fromX, fromY, toX, toY, width, height;
 };
 
-Rect whole(const Rect& area) {
+Rect rounded(const Rect& area) {
     const float x = std::round(area.x), y = std::round(area.y);
     return {x, y, std::round(area.right()) - x, std::round(area.bottom()) - y};
 }
 
-// The part of `source` that lies in the first image and lands in the second.
+// The part of `source` inside the first image whose copy is inside the second.
 Cut cut(const Image& from, const Rect& source, const Image& to, Point at) {
     const Rect own = source.intersected({0, 0, float(from.pixelWidth()), float(from.pixelHeight())});
     const Point shift{std::round(at.x - source.x), std::round(at.y - source.y)};
@@ -51,7 +51,7 @@ void store(const Image& image, std::uint8_t* pixels, int x, int y, const Pixel& 
         std::memcpy(pixels + at * 4, pixel.data(), 4);
 }
 
-std::uint8_t share(unsigned value, unsigned of255) {
+std::uint8_t scaled(unsigned value, unsigned of255) {
     return std::uint8_t((value * of255 + 127) / 255);
 }
 
@@ -65,13 +65,13 @@ std::uint64_t newId() {
 Image::Image(int width, int height, Format format, float density)
     : width_(width), height_(height), format_(format), density_(density), id_(newId()) {
     if (width < 1 || height < 1 || std::int64_t(width) * height > maxPixels || !(density > 0))
-        throw std::length_error(fmt::format("no image of {} x {} pixels", width, height));
+        throw std::length_error(fmt::format("invalid image size {} x {}", width, height));
     pixels_.resize(std::size_t(width) * height * (format == Format::Rgba ? 4 : 1));
 }
 
 std::shared_ptr<Image> Image::decode(std::span<const std::uint8_t> file, float density) {
     auto image = decodeLazily({file.begin(), file.end()}, density);
-    image->unpack();
+    image->decodePixels();
     return image;
 }
 
@@ -91,7 +91,7 @@ std::shared_ptr<Image> Image::withoutPixels(int width, int height, float density
 }
 
 void Image::setTexture(std::shared_ptr<gpu::Texture> texture) {
-    drawn_ = std::move(texture);
+    texture_ = std::move(texture);
     markDirty({0, 0, float(width_), float(height_)});
 }
 
@@ -100,45 +100,45 @@ std::vector<std::uint8_t> Image::encodePng() const {
 }
 
 std::span<const std::uint8_t> Image::pixels() const {
-    const std::lock_guard lock(unpacking_);
+    const std::lock_guard lock(decodingMutex_);
     if (pixels_.empty()) try {
-            unpack();
-        } catch (const std::runtime_error& fault) {
-            logError("a picture of {} x {} pixels: {}", width_, height_, fault.what());
+            decodePixels();
+        } catch (const std::runtime_error& error) {
+            logError("can't decode an image of {} x {} pixels: {}", width_, height_, error.what());
             std::ranges::fill(pixels_, 0);
             file_.clear();
         }
     return pixels_;
 }
 
-bool Image::isPacked() const {
-    const std::lock_guard lock(unpacking_);
+bool Image::isEncoded() const {
+    const std::lock_guard lock(decodingMutex_);
     return pixels_.empty() && !file_.empty();
 }
 
-void Image::unpack() const {
+void Image::decodePixels() const {
     pixels_.resize(std::size_t(width_) * height_ * 4);
     if (!file_.empty()) readImageFile(file_, pixels_);
 }
 
 std::span<std::uint8_t> Image::writablePixels() {
     pixels();
-    file_ = std::vector<std::uint8_t>();  // `= {}` would keep the memory
+    file_ = std::vector<std::uint8_t>();  // `= {}` would keep the capacity
     return pixels_;
 }
 
 void Image::releasePixels() const {
-    const std::lock_guard lock(unpacking_);
+    const std::lock_guard lock(decodingMutex_);
     if (!file_.empty()) pixels_ = std::vector<std::uint8_t>();
 }
 
 void Image::markDirty(const Rect& area) {
     ++version_;
-    changedArea_ = changedArea_.united(area.intersected({0, 0, float(width_), float(height_)}));
+    dirtyArea_ = dirtyArea_.united(area.intersected({0, 0, float(width_), float(height_)}));
 }
 
 void Image::fill(const Rect& area, std::uint32_t colour) {
-    const Rect pixels = whole(area);
+    const Rect pixels = rounded(area);
     const Cut part = cut(*this, pixels, *this, {pixels.x, pixels.y});
     const Pixel pixel{std::uint8_t(colour), std::uint8_t(colour >> 8), std::uint8_t(colour >> 16),
                       std::uint8_t(colour >> 24)};
@@ -149,7 +149,7 @@ void Image::fill(const Rect& area, std::uint32_t colour) {
 }
 
 void Image::copy(const Image& from, const Rect& source, Point to) {
-    const Cut part = cut(from, whole(source), *this, to);
+    const Cut part = cut(from, rounded(source), *this, to);
     std::uint8_t* own = writablePixels().data();
     const std::uint8_t* other = from.pixels().data();
     for (int y = 0; y < part.height; ++y)
@@ -159,7 +159,7 @@ void Image::copy(const Image& from, const Rect& source, Point to) {
 }
 
 void Image::merge(const Image& from, const Rect& source, Point to, const Image* mask, Point maskAt) {
-    const Rect area = whole(source);
+    const Rect area = rounded(source);
     const Cut part = cut(from, area, *this, to);
     std::uint8_t* own = writablePixels().data();
     const std::uint8_t* other = from.pixels().data();
@@ -173,12 +173,12 @@ void Image::merge(const Image& from, const Rect& source, Point to, const Image* 
                 const bool inside =
                     maskX >= 0 && maskY >= 0 && maskX < mask->pixelWidth() && maskY < mask->pixelHeight();
                 const unsigned seen = inside ? load(*mask, cover, maskX, maskY)[3] : 0;
-                for (auto& channel : over) channel = share(channel, seen);
+                for (auto& channel : over) channel = scaled(channel, seen);
             }
             const Pixel under = load(*this, own, part.toX + x, part.toY + y);
             Pixel out;
             for (int c = 0; c < 4; ++c)
-                out[c] = std::uint8_t(std::min(255u, unsigned(over[c]) + share(under[c], 255u - over[3])));
+                out[c] = std::uint8_t(std::min(255u, unsigned(over[c]) + scaled(under[c], 255u - over[3])));
             store(*this, own, part.toX + x, part.toY + y, out);
         }
     markDirty({float(part.toX), float(part.toY), float(part.width), float(part.height)});

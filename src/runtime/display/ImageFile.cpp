@@ -66,7 +66,7 @@ void readJpeg(File file, std::span<std::uint8_t> pixels) {
     if (tjDecompress2(jpeg.handle, file.data(), file.size(), pixels.data(), jpeg.size.width, 0, jpeg.size.height,
                       TJPF_RGBA, 0) == 0)
         return;
-    // Most warnings leave a whole picture; a file that ends early doesn't.
+    // Most warnings still give a complete image, but not that of a truncated file.
     const std::string_view why = tjGetErrorStr2(jpeg.handle);
     if (tjGetErrorCode(jpeg.handle) == TJERR_FATAL || why.find("Premature") != why.npos) fail("JPEG", why);
 }
@@ -105,7 +105,7 @@ void premultiply(std::span<std::uint8_t> pixels) {
     for (std::size_t i = 0; i < pixels.size(); i += 4) {
         const unsigned alpha = pixels[i + 3];
         if (alpha == 255) continue;
-        if (alpha == 0)  // most of what isn't opaque
+        if (alpha == 0)  // shortcut: most pixels that aren't opaque are clear
             pixels[i] = pixels[i + 1] = pixels[i + 2] = 0;
         else
             for (std::size_t c = i; c < i + 3; ++c) pixels[c] = std::uint8_t((pixels[c] * alpha + 127) / 255);
@@ -115,13 +115,14 @@ void premultiply(std::span<std::uint8_t> pixels) {
 ImageSize imageFileSize(File file) {
     const ImageSize size = kindOf(file).size(file);
     if (size.width < 1 || size.height < 1 || std::int64_t(size.width) * size.height > Image::maxPixels)
-        throw std::runtime_error(fmt::format("no picture has {} x {} pixels", size.width, size.height));
+        throw std::runtime_error(fmt::format("invalid image size {} x {}", size.width, size.height));
     return size;
 }
 
 void readImageFile(File file, std::span<std::uint8_t> pixels) {
     const ImageSize size = imageFileSize(file);
-    if (pixels.size() != std::size_t(size.width) * size.height * 4) throw std::logic_error("no room for the picture");
+    if (pixels.size() != std::size_t(size.width) * size.height * 4)
+        throw std::logic_error("wrong buffer size for the image");
     kindOf(file).read(file, pixels);
 }
 
@@ -133,16 +134,17 @@ std::vector<std::uint8_t> writePng(std::span<const std::uint8_t> pixels, ImageSi
     png.flags = PNG_IMAGE_FLAG_FAST;
     png.format = pixels.size() == std::size_t(size.width) * size.height ? PNG_FORMAT_GRAY : PNG_FORMAT_RGBA;
 
-    std::vector<std::uint8_t> plain(pixels.begin(), pixels.end());
+    std::vector<std::uint8_t> straight(pixels.begin(), pixels.end());
     if (png.format == PNG_FORMAT_RGBA)
-        for (std::size_t i = 0; i < plain.size(); i += 4)
-            if (const unsigned alpha = plain[i + 3]; alpha > 0 && alpha < 255)
+        for (std::size_t i = 0; i < straight.size(); i += 4)
+            if (const unsigned alpha = straight[i + 3]; alpha > 0 && alpha < 255)
                 for (std::size_t c = i; c < i + 3; ++c)
-                    plain[c] = std::uint8_t(std::min(255u, (plain[c] * 255 + alpha / 2) / alpha));
+                    straight[c] = std::uint8_t(std::min(255u, (straight[c] * 255 + alpha / 2) / alpha));
 
     std::vector<std::uint8_t> file(PNG_IMAGE_PNG_SIZE_MAX(png));
     png_alloc_size_t length = file.size();
-    if (!png_image_write_to_memory(&png, file.data(), &length, 0, plain.data(), 0, nullptr)) fail("PNG", png.message);
+    if (!png_image_write_to_memory(&png, file.data(), &length, 0, straight.data(), 0, nullptr))
+        fail("PNG", png.message);
     file.resize(length);
     return file;
 }

@@ -4,7 +4,7 @@
 #include <span>
 #include <vector>
 
-// Picture files: PNG, JPEG and WebP. A bad file throws std::runtime_error that says what is wrong with it.
+// PNG, JPEG and WebP files. Invalid files throw std::runtime_error with the reason.
 namespace rt {
 
 struct ImageSize {
@@ -12,13 +12,13 @@ struct ImageSize {
 };
 
 ImageSize imageFileSize(std::span<const std::uint8_t> file);
-// Premultiplied RGBA, of the size that imageFileSize tells.
+// Decodes to premultiplied RGBA of the size that imageFileSize() returns.
 void readImageFile(std::span<const std::uint8_t> file, std::span<std::uint8_t> pixels);
 
-// Darkens colours by their alpha, which is the last of four bytes.
+// Multiplies the colours by alpha, the last of four bytes.
 void premultiply(std::span<std::uint8_t> pixels);
 
-// Writes premultiplied RGBA, or one grey byte a pixel.
+// Encodes premultiplied RGBA, or greyscale with one byte per pixel.
 std::vector<std::uint8_t> writePng(std::span<const std::uint8_t> pixels, ImageSize size);
 
 }  // namespace rt

@@ -5,7 +5,7 @@
 
 namespace rt {
 
-// Shows an image, or a part of one, at its size in design units.
+// Displays an image, or a part of one, at its size in design units.
 class Picture final : public DisplayObject {
 public:
     Picture() = default;
@@ -14,7 +14,7 @@ public:
     const ImageRegion& image() const { return image_; }
     void setImage(ImageRegion image);
     void setSmooth(bool smooth);
-    // Shown at this size whatever image comes, so that a cell's face keeps its place. None: the image's own size.
+    // Stretches any image to this size. None: the image's own size.
     void setBox(std::optional<Point> size);
     const std::optional<Point>& box() const { return box_; }
 

@@ -7,11 +7,11 @@ namespace rt {
 class DisplayObject;
 
 struct PointerEvent {
-    DisplayObject* target = nullptr;   // what lay under the pointer
-    DisplayObject* current = nullptr;  // whose listeners are being told
+    DisplayObject* target = nullptr;   // the object under the pointer
+    DisplayObject* current = nullptr;  // the object whose listeners are being called
     Point stage;                       // in stage coordinates
     bool stopped = false;
-    void stop() { stopped = true; }  // objects further up aren't told
+    void stop() { stopped = true; }  // ends the bubbling
 };
 
 }  // namespace rt

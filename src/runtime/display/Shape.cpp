@@ -14,19 +14,19 @@ bool inTriangle(Point p, Point a, Point b, Point c) {
     return (u >= 0 && v >= 0 && w >= 0) || (u <= 0 && v <= 0 && w <= 0);
 }
 
-// Cuts ears off a simple outline. Edges between triangles aren't smoothed, or they would show as seams.
+// Triangulates a simple outline by ear clipping. Only outer edges are smoothed; inner ones would show as seams.
 void triangulate(const std::vector<Point>& outline, std::vector<Point>& triangles, std::vector<std::uint8_t>& edges) {
-    std::vector<std::size_t> left;
+    std::vector<std::size_t> remaining;
     float area = 0;
     for (std::size_t i = 0; i < outline.size(); ++i) {
         const Point a = outline[i], b = outline[(i + 1) % outline.size()];
         if (a == b) continue;
         area += a.x * b.y - b.x * a.y;
-        left.push_back(i);
+        remaining.push_back(i);
     }
     const float side = area < 0 ? -1.f : 1.f;
     const auto isOuter = [&](std::size_t i, std::size_t j) {
-        for (std::size_t k = i;; k = (k + 1) % outline.size()) {  // equal points in between don't count
+        for (std::size_t k = i;; k = (k + 1) % outline.size()) {  // skips duplicate points
             const std::size_t next = (k + 1) % outline.size();
             if (next == j) return true;
             if (!(outline[next] == outline[i])) return false;
@@ -34,24 +34,27 @@ void triangulate(const std::vector<Point>& outline, std::vector<Point>& triangle
         }
     };
     const auto isEar = [&](std::size_t at) {
-        const std::size_t n = left.size();
-        const Point a = outline[left[(at + n - 1) % n]], b = outline[left[at]], c = outline[left[(at + 1) % n]];
+        const std::size_t n = remaining.size();
+        const Point a = outline[remaining[(at + n - 1) % n]], b = outline[remaining[at]],
+                    c = outline[remaining[(at + 1) % n]];
         if (cross(a, b, c) * side <= 0) return false;
         for (std::size_t k = 2; k < n; ++k) {
-            const Point p = outline[left[(at + k) % n]];
+            const Point p = outline[remaining[(at + k) % n]];
             if (!(p == a) && !(p == c) && inTriangle(p, a, b, c)) return false;
         }
         return true;
     };
-    while (left.size() >= 3) {
+    while (remaining.size() >= 3) {
         std::size_t at = 0;
-        while (at < left.size() && !isEar(at)) ++at;
-        if (at == left.size()) at = 0;  // crossed or flat: take any, so that it ends
-        const std::size_t n = left.size(), a = left[(at + n - 1) % n], b = left[at], c = left[(at + 1) % n];
+        while (at < remaining.size() && !isEar(at)) ++at;
+        if (at == remaining.size())
+            at = 0;  // self-intersecting or degenerate: remove any corner, so that the loop ends
+        const std::size_t n = remaining.size(), a = remaining[(at + n - 1) % n], b = remaining[at],
+                          c = remaining[(at + 1) % n];
         triangles.insert(triangles.end(), {outline[a], outline[b], outline[c]});
         edges.push_back(
             static_cast<std::uint8_t>((isOuter(a, b) ? 1 : 0) | (isOuter(b, c) ? 2 : 0) | (isOuter(c, a) ? 4 : 0)));
-        left.erase(left.begin() + static_cast<std::ptrdiff_t>(at));
+        remaining.erase(remaining.begin() + static_cast<std::ptrdiff_t>(at));
     }
 }
 
@@ -125,13 +128,13 @@ void Shape::endFill() {
     for (const auto& outline : outlines_) triangulate(outline, path.triangles, path.edges);
     outlines_.clear();
     if (path.triangles.empty()) return;
-    Point least = path.triangles.front(), most = least;
+    Point min = path.triangles.front(), max = min;
     for (const Point p : path.triangles) {
-        least = {std::min(least.x, p.x), std::min(least.y, p.y)};
-        most = {std::max(most.x, p.x), std::max(most.y, p.y)};
+        min = {std::min(min.x, p.x), std::min(min.y, p.y)};
+        max = {std::max(max.x, p.x), std::max(max.y, p.y)};
     }
     parts_.emplace_back(std::move(path));
-    include({least.x, least.y, most.x - least.x, most.y - least.y});
+    include({min.x, min.y, max.x - min.x, max.y - min.y});
 }
 
 bool Shape::containsLocal(Point own) const {

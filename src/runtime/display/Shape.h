@@ -9,8 +9,8 @@
 
 namespace rt {
 
-// Vector drawing. Boxes stay sharp at every size; paths are areas of straight lines and quadratic curves.
-// A fill takes the pointer whatever its alpha.
+// Vector graphics: boxes, and paths of straight lines and quadratic curves. Filled areas receive the pointer at any
+// alpha.
 class Shape final : public DisplayObject {
 public:
     void clear();
@@ -19,7 +19,7 @@ public:
     void circle(Point middle, float radius, const Fill& fill);
     void line(Point from, Point to, float width, Colour colour);
 
-    // An area is closed by endFill; several outlines in one fill are several areas.
+    // Paths. endFill() closes and draws all outlines since beginFill(), each as an area of its own.
     void beginFill(Colour colour);
     void moveTo(Point p);
     void lineTo(Point p);

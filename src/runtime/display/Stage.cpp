@@ -12,8 +12,8 @@ using namespace std::chrono_literals;
 
 namespace {
 constexpr Nanos doubleClickTime = 400ms;
-constexpr float doubleClickReach = 24;
-constexpr Nanos leftAfter = 20s;
+constexpr float doubleClickDistance = 24;
+constexpr Nanos idleDelay = 20s;
 
 Nanos now() {
     return Frames::exists() ? frames().clock().now() : Nanos{0};
@@ -47,21 +47,21 @@ Stage::Chain Stage::chainAt(Point at) {
     return chain;
 }
 
-void Stage::tell(Signal<PointerEvent&> DisplayObject::*news, const Chain& chain) {
+void Stage::bubble(Signal<PointerEvent&> DisplayObject::*signal, const Chain& chain) {
     PointerEvent event{chain.empty() ? this : chain.front().get(), nullptr, pointer_};
     for (auto& object : chain) {
         if (!object->onStage()) continue;
         event.current = object.get();
-        ((*object).*news).emit(event);
+        ((*object).*signal).emit(event);
         if (event.stopped) return;
     }
     event.current = this;
-    (this->*news).emit(event);
+    (this->*signal).emit(event);
 }
 
-void Stage::tellScene(Signal<PointerEvent&>& news) {
+void Stage::emitToScene(Signal<PointerEvent&>& signal) {
     PointerEvent event{this, this, pointer_};
-    news.emit(event);
+    signal.emit(event);
 }
 
 void Stage::hover(Chain chain) {
@@ -77,26 +77,26 @@ void Stage::hover(Chain chain) {
 }
 
 bool Stage::isIdle() const {
-    return !down_ && now() - touched_ > leftAfter;
+    return !down_ && now() - lastInput_ > idleDelay;
 }
 
 void Stage::pointerDown(Point at) {
     pointer_ = at;
-    touched_ = now();
+    lastInput_ = now();
     down_ = true;
-    follower_ = nullptr;
+    pointerOwner_ = nullptr;
     pressed_ = chainAt(at);
     hover(pressed_);
     if (const auto focused = focus_.lock(); focused && !contains(pressed_, focused)) setFocus(nullptr);
     const Chain chain = pressed_;
-    tell(&DisplayObject::pressed, chain);
-    if (chain.empty()) tellScene(scenePressed);
+    bubble(&DisplayObject::pressed, chain);
+    if (chain.empty()) emitToScene(scenePressed);
 }
 
 void Stage::pointerMove(Point at) {
     if (at == pointer_) return;
     pointer_ = at;
-    touched_ = now();
+    lastInput_ = now();
     if (const auto object = dragged_.lock(); object && object->parent()) {
         Point to = object->parent()->toLocal(at) + dragOffset_;
         if (dragWithin_) {
@@ -107,41 +107,42 @@ void Stage::pointerMove(Point at) {
     }
     const Chain chain = chainAt(at);
     hover(chain);
-    tell(&DisplayObject::moved, chain);
-    if (chain.empty()) tellScene(sceneMoved);
+    bubble(&DisplayObject::moved, chain);
+    if (chain.empty()) emitToScene(sceneMoved);
 }
 
 void Stage::pointerUp(Point at) {
     pointerMove(at);
-    touched_ = now();
+    lastInput_ = now();
     if (!std::exchange(down_, false)) return;
     stopDrag();
     const Chain chain = chainAt(at);
-    tell(&DisplayObject::released, chain);
-    if (chain.empty()) tellScene(sceneReleased);
+    bubble(&DisplayObject::released, chain);
+    if (chain.empty()) emitToScene(sceneReleased);
     click(chain);
 }
 
-// A click belongs to what both the press and the release lay on.
+// Only objects under both the press and the release are clicked.
 void Stage::click(const Chain& released) {
     Chain both = std::exchange(pressed_, {});
     const bool onScene = both.empty() && released.empty();
     std::erase_if(both, [&](auto& object) { return !contains(released, object); });
     const Nanos time = now();
-    const bool twice = time - lastClickTime_ < doubleClickTime && distance(pointer_, lastClickAt_) < doubleClickReach;
-    lastClickTime_ = twice ? Nanos{-10'000'000'000} : time;
+    const bool isDouble =
+        time - lastClickTime_ < doubleClickTime && distance(pointer_, lastClickAt_) < doubleClickDistance;
+    lastClickTime_ = isDouble ? Nanos{-10'000'000'000} : time;
     lastClickAt_ = pointer_;
-    tell(&DisplayObject::clicked, both);
-    if (!twice) return;
-    tell(&DisplayObject::doubleClicked, both);
-    if (onScene) tellScene(sceneDoubleClicked);
+    bubble(&DisplayObject::clicked, both);
+    if (!isDouble) return;
+    bubble(&DisplayObject::doubleClicked, both);
+    if (onScene) emitToScene(sceneDoubleClicked);
 }
 
 void Stage::pointerCancel() {
     stopDrag();
     if (std::exchange(down_, false)) {
         pressed_.clear();
-        tell(&DisplayObject::released, {});
+        bubble(&DisplayObject::released, {});
     }
     hover({});
 }

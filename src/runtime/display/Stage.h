@@ -9,9 +9,9 @@
 namespace rt {
 
 struct KeyEvent {
-    int code = 0;  // one of the values below, or a character
+    int code = 0;  // a constant below, or a character
     bool control = false, shift = false;
-    bool handled = false;  // set to keep the system's own reaction (the back key leaves the program)
+    bool handled = false;  // set it to prevent the default action (the back key closes the program)
 };
 
 namespace key {
@@ -19,10 +19,10 @@ inline constexpr int Backspace = 8, Tab = 9, Enter = 13, Escape = 27, End = 35, 
                      Right = 39, Down = 40, Delete = 46, Back = 0x1000016;
 }
 
-// The root of all that is seen. Its units are the pixels of the picture; layers carry the design's scale.
+// The root of the display tree. Its units are screen pixels; the layers scale the design to them.
 class Stage final : public Container, public Current<Stage> {
 public:
-    // Stands on its owner's stack or in its members; it is nobody's child.
+    // Create it on the stack or as a member, not with make(): it has no parent.
     Stage(int width, int height);
     ~Stage() override;
 
@@ -31,51 +31,52 @@ public:
     void resize(int width, int height);
     Signal<> resized;
 
-    // From the window or the pilot, in pixels of the picture. One pointer: the first finger.
+    // Input from the window or the pilot, in stage pixels. Only the first finger counts.
     void pointerDown(Point at);
     void pointerMove(Point at);
     void pointerUp(Point at);
-    void pointerCancel();  // the window lost it: nothing is clicked
+    void pointerCancel();  // the pointer left the window: no click follows
     Point pointer() const { return pointer_; }
-    bool isIdle() const;  // nobody has touched it for a while: decorations may rest
+    bool isIdle() const;  // no recent input; looping decorations pause then
     bool pointerIsDown() const { return down_; }
-    // The press under way has become a drag: its release clicks nothing.
+    // The press has become a drag: its release is no click.
     void cancelClick() { pressed_.clear(); }
-    // Of several things that would move with the finger, the first that asks has it until the next press.
-    bool capturePointer(const void* follower) { return (follower_ = follower_ ? follower_ : follower) == follower; }
-    const void* pointerOwner() const { return follower_; }
-    // The same news for the scene under the display list, where no object took the pointer.
+    // Pointer capture: the first caller owns the drag until the next press. Returns false for all others.
+    bool capturePointer(const void* owner) { return (pointerOwner_ = pointerOwner_ ? pointerOwner_ : owner) == owner; }
+    const void* pointerOwner() const { return pointerOwner_; }
+    // Pointer events on the 3D scene behind the display list, where no object received them.
     Signal<PointerEvent&> scenePressed, sceneMoved, sceneReleased, sceneDoubleClicked;
 
-    // Follows the pointer with an object until stopDrag or the release; its position stays inside `within`.
+    // Moves an object with the pointer until stopDrag() or the release. Its position stays inside `within`.
     void startDrag(DisplayObject& object, std::optional<Rect> within = {});
     void stopDrag();
 
     Signal<KeyEvent&> keyDown, keyUp;
-    // Text that the system's input method has completed, and what it is still composing.
+    // Text committed by the system's input method, and text that is still being composed.
     Signal<const std::string&> textInput, textComposing;
-    // The object that the keys are for (a text field); null takes the focus away.
+    // The object that receives the keys (a text field). Null removes the focus.
     void setFocus(DisplayObject* object);
     DisplayObject* focus() const { return focus_.lock().get(); }
     Signal<DisplayObject*> focusChanged;
 
-    // Something that can be seen has changed since the last drawing.
+    // Something visible has changed since the last frame.
     bool needsDraw() const { return needsDraw_; }
     // `requester`: a DisplayObject, or the Image of a gpu::Canvas.
     void requestDraw(const void* requester = nullptr) {
         if (!needsDraw_) drawRequester_ = requester;
         needsDraw_ = true;
     }
-    // The first requester since the last drawing, for diagnosis. Only compare it: the object may no longer exist.
+    // The first requester since the last frame, for diagnosis. Only compare the pointer: the object may no longer
+    // exist.
     const void* drawRequester() const { return drawRequester_; }
     void render(Painter& painter);
 
 private:
-    // Objects from the one under the pointer up to the stage's child; empty where nothing takes it.
+    // The object under the pointer and its ancestors below the stage. Empty if no object receives the pointer.
     using Chain = std::vector<std::shared_ptr<DisplayObject>>;
     Chain chainAt(Point at);
-    void tell(Signal<PointerEvent&> DisplayObject::*news, const Chain& chain);
-    void tellScene(Signal<PointerEvent&>& news);
+    void bubble(Signal<PointerEvent&> DisplayObject::*signal, const Chain& chain);
+    void emitToScene(Signal<PointerEvent&>& signal);
     void hover(Chain chain);
     void click(const Chain& released);
 
@@ -85,14 +86,14 @@ private:
     bool needsDraw_ = true;
     const void* drawRequester_ = nullptr;
     Chain pressed_;
-    const void* follower_ = nullptr;
-    std::vector<std::weak_ptr<DisplayObject>> hovered_;  // the pointer may rest where a screen has been
+    const void* pointerOwner_ = nullptr;
+    std::vector<std::weak_ptr<DisplayObject>> hovered_;  // weak: the pointer may stay where a closed screen was
     std::weak_ptr<DisplayObject> focus_, dragged_;
     Point dragOffset_;
     std::optional<Rect> dragWithin_;
     Point lastClickAt_;
     Nanos lastClickTime_{-10'000'000'000};
-    Nanos touched_{0};
+    Nanos lastInput_{0};
 };
 
 inline Stage& stage() {

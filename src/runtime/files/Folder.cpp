@@ -24,18 +24,18 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Each fault is told once: on a full disk every line of a log fails.
+// Logs each error only once, because on a full disk every line of a log file fails.
 bool failed(std::string_view what, const fs::path& path, std::string_view why = "") {
     static std::mutex mutex;
-    static std::set<std::string> told;
-    const std::string fault = fmt::format("can't {} {} {}", what, path.string(), why);
+    static std::set<std::string> logged;
+    const std::string error = fmt::format("can't {} {} {}", what, path.string(), why);
     const std::lock_guard lock(mutex);
-    if (told.size() < 1000 && told.insert(fault).second) logWarning("{}", fault);
+    if (logged.size() < 1000 && logged.insert(error).second) logWarning("{}", error);
     return false;
 }
 
-// The ending of a file that is being written: another thread or process may be writing the same one.
-std::string sideEnding() {
+// A random suffix for the temporary file, because another thread or process may be writing the same file.
+std::string temporarySuffix() {
     return fmt::format(".{:08x}.new", std::random_device()());
 }
 
@@ -48,8 +48,8 @@ bool writeWhole(const fs::path& path, std::span<const std::uint8_t> data, std::i
     return file.good();
 }
 
-// Waits until a file lies on the disk.
-void settle([[maybe_unused]] const fs::path& path) {
+// Waits until the file is on the disk.
+void syncToDisk([[maybe_unused]] const fs::path& path) {
 #ifdef __unix__
     const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return;
@@ -104,22 +104,22 @@ bool Folder::writePrivate(std::string_view name, std::span<const std::uint8_t> d
 bool Folder::replace(std::string_view name, std::span<const std::uint8_t> data, bool onlyUser) const {
     const auto at = path(name);
     if (!at) return false;
-    fs::path side = *at;
-    side += sideEnding();
+    fs::path temporary = *at;
+    temporary += temporarySuffix();
     const auto giveUp = [&](std::string_view what, std::string_view why = "") {
         std::error_code ignored;
-        fs::remove(side, ignored);
+        fs::remove(temporary, ignored);
         return failed(what, *at, why);
     };
     std::error_code e;
-    if (onlyUser) {  // shut before anything lies in it
-        writeWhole(side, {}, std::ios::trunc);
-        fs::permissions(side, fs::perms::owner_read | fs::perms::owner_write, e);
-        if (e) return giveUp("shut", e.message());
+    if (onlyUser) {  // restrict the permissions before there is content
+        writeWhole(temporary, {}, std::ios::trunc);
+        fs::permissions(temporary, fs::perms::owner_read | fs::perms::owner_write, e);
+        if (e) return giveUp("protect", e.message());
     }
-    if (!writeWhole(side, data, std::ios::trunc)) return giveUp("write");
-    settle(side);  // or a power cut leaves an empty file under the new name
-    fs::rename(side, *at, e);
+    if (!writeWhole(temporary, data, std::ios::trunc)) return giveUp("write");
+    syncToDisk(temporary);  // otherwise a power failure may leave an empty file under the new name
+    fs::rename(temporary, *at, e);
     return !e || giveUp("replace", e.message());
 }
 

@@ -23,8 +23,8 @@ inline std::span<const std::uint8_t> dataOf(std::string_view text) {
 
 std::optional<Data> readFile(const std::filesystem::path& path);
 
-// Files below one folder, by names like "lasting/version.cache". A name that leaves the folder names no file.
-// Failures are logged; the answer says whether it went well.
+// Files below one folder, by names like "lasting/version.cache". Names that lead out of the folder are rejected.
+// Failures are logged, and reported by the return value.
 class Folder {
 public:
     explicit Folder(std::filesystem::path root) : root_(std::move(root)) {}
@@ -35,10 +35,10 @@ public:
     bool has(std::string_view name) const;
     std::optional<Data> read(std::string_view name) const;
 
-    // Whoever reads meanwhile, or after a crash, sees the old file or the new one, never a part.
+    // Replaces the file atomically: concurrent readers, and a crash, see the old file or the new one.
     bool write(std::string_view name, std::span<const std::uint8_t> data) const;
     bool write(std::string_view name, std::string_view text) const { return write(name, dataOf(text)); }
-    bool writePrivate(std::string_view name, std::span<const std::uint8_t> data) const;  // for the user alone
+    bool writePrivate(std::string_view name, std::span<const std::uint8_t> data) const;  // only the user can read it
     bool append(std::string_view name, std::string_view text) const;
     bool remove(std::string_view name) const;
 
@@ -48,7 +48,7 @@ private:
     std::filesystem::path root_;
 };
 
-// The folder where an application keeps its files on this device; it is created when it isn't there.
+// The folder for an application's files on this device. It is created if necessary.
 Folder applicationStorage(const std::string& application);
 
 }  // namespace rt

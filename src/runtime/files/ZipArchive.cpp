@@ -11,7 +11,7 @@
 namespace rt {
 namespace {
 
-constexpr std::uint64_t maxRatio = 1032;  // deflate packs no tighter
+constexpr std::uint64_t maxRatio = 1032;  // the maximum compression ratio of deflate; a larger claimed size is an error
 
 struct Source {
     Data data;
@@ -54,7 +54,7 @@ struct ZipArchive::File {
     explicit File(Data data) : from{std::move(data)} {
         zlib_filefunc64_def functions = functionsOf(from);
         zip = unzOpen2_64("", &functions);
-        if (!zip) throw std::runtime_error("this is no ZIP file");
+        if (!zip) throw std::runtime_error("not a ZIP file");
         for (int found = unzGoToFirstFile(zip); found == UNZ_OK; found = unzGoToNextFile(zip)) {
             std::array<char, 1024> name{};
             unz_file_info64 info;
@@ -101,8 +101,8 @@ Data ZipArchive::read(std::string_view name) const {
         if (count <= 0) break;
         have += std::size_t(count);
     }
-    const bool sound = unzCloseCurrentFile(zip) == UNZ_OK;  // compares the checksum
-    if (have < data.size() || !sound) throw damaged();
+    const bool valid = unzCloseCurrentFile(zip) == UNZ_OK;  // verifies the checksum
+    if (have < data.size() || !valid) throw damaged();
     return data;
 }
 

@@ -9,7 +9,7 @@
 
 namespace rt {
 
-// A ZIP file in memory. Throws std::runtime_error when the data is none.
+// A ZIP file in memory. Throws std::runtime_error if the data isn't a ZIP file.
 class ZipArchive {
 public:
     explicit ZipArchive(Data data);
@@ -23,7 +23,7 @@ public:
     };
     const std::map<std::string, Entry, std::less<>>& entries() const;
 
-    // Throws std::runtime_error when the archive has no such file or the file is damaged.
+    // Throws std::runtime_error if the file is missing or damaged.
     Data read(std::string_view name) const;
 
 private:

@@ -6,15 +6,15 @@
 namespace rt::gpu {
 namespace {
 
-std::int16_t parts(float share) {
-    return std::int16_t(std::clamp(share, -7.99f, 7.99f) * colourUnit);
+std::int16_t toFixedPoint(float fraction) {
+    return std::int16_t(std::clamp(fraction, -7.99f, 7.99f) * colourUnit);
 }
 
 Rect whole(int width, int height) {
     return {0, 0, float(width), float(height)};
 }
 
-bool liesOnPixels(const Rect& area) {
+bool isPixelAligned(const Rect& area) {
     const auto whole = [](float place) { return place == std::floor(place); };
     return whole(area.x) && whole(area.y) && whole(area.width) && whole(area.height);
 }
@@ -31,8 +31,8 @@ void setAxes(Instance& instance, const Matrix& matrix, const Rect& area) {
     instance.height = area.height;
 }
 
-// Upright plates stand on whole pixels, so that neighbours meet without a gap at every size of the screen. Thin ones
-// are lines: equal ones stay equally strong.
+// Aligns boxes to whole pixels, so that neighbours meet without a gap at any screen size. Thin boxes are lines, whose
+// rounded width must not depend on their position.
 Rect onWholePixels(const Rect& area) {
     constexpr float thin = 6;
     const auto side = [](float from, float size) {
@@ -44,8 +44,8 @@ Rect onWholePixels(const Rect& area) {
     return {x, y, width, height};
 }
 
-// The level of a picture that comes nearest to a pixel for a pixel.
-int levelFor(const Rect& part, const Rect& target, const Matrix& matrix) {
+// The mip level closest to one texel per pixel.
+int mipLevelFor(const Rect& part, const Rect& target, const Matrix& matrix) {
     const float imagePixelsAPixel = std::min(part.width / (target.width * std::hypot(matrix.a, matrix.b)),
                                              part.height / (target.height * std::hypot(matrix.c, matrix.d)));
     return imagePixelsAPixel < 1.8f ? 0 : imagePixelsAPixel < 3.6f ? 1 : 2;
@@ -58,17 +58,17 @@ void BatchPainter::begin(int width, int height) {
     height_ = height;
     look = {};
     list_.clear();
-    allListed_ = true;
+    isComplete_ = true;
     batchOpen_ = false;
     masks_.assign(1, {});
     maskShape_.reset();
     skippedMasks_ = openSkippedMasks_ = 0;
 }
 
-void BatchPainter::sent(DrawList& kept) {
-    std::swap(kept, list_);
+void BatchPainter::listSent(DrawList& last) {
+    std::swap(last, list_);
     list_.clear();
-    allListed_ = false;
+    isComplete_ = false;
     batchOpen_ = false;
     if (maskShape_) maskShape_->sent = true;
 }
@@ -84,14 +84,14 @@ bool BatchPainter::shows(const Rect& bound) const {
     return openSkippedMasks_ == 0 && bound.overlaps(clip());
 }
 
-// An opaque box over the whole picture: what lies below needn't be drawn.
+// Whether an opaque box covers the whole picture, so that everything drawn before can be dropped.
 bool BatchPainter::hidesAll(const Box& box, const Rect& bound) const {
     const Rect picture = whole(width_, height_);
     const Matrix& m = look.matrix;
     const bool upright = (m.b == 0 && m.c == 0) || (m.a == 0 && m.d == 0);
-    return allListed_ && masks_.size() == 1 && !maskShape_ && upright && box.corners == std::array<float, 4>{} &&
-           bound.intersected(picture) == picture && clip() == picture && through(box.fill.from)[3] == parts(1) &&
-           through(box.fill.to)[3] == parts(1);
+    return isComplete_ && masks_.size() == 1 && !maskShape_ && upright && box.corners == std::array<float, 4>{} &&
+           bound.intersected(picture) == picture && clip() == picture &&
+           transformed(box.fill.from)[3] == toFixedPoint(1) && transformed(box.fill.to)[3] == toFixedPoint(1);
 }
 
 Instance& BatchPainter::add(int kinds, const Rect& bound, const Texture* texture, bool filtered) {
@@ -121,9 +121,10 @@ Instance& BatchPainter::add(int kinds, const Rect& bound, const Texture* texture
     if (texture) batch.texture = texture;
     if (filter && !batch.filter) batch.filter = look.filter;
     batch.kinds |= kinds;
-    const Rect most = bound.grown(2);  // with smooth edges, and moved to whole pixels
+    const Rect touched = bound.grown(2);  // with smoothed edges and pixel alignment
     const bool upright = look.matrix.b == 0 && look.matrix.c == 0 && !(kinds & feature::Mesh);
-    if (!upright && most.intersected(limits) != most.intersected(whole(width_, height_))) batch.kinds |= feature::Clip;
+    if (!upright && touched.intersected(limits) != touched.intersected(whole(width_, height_)))
+        batch.kinds |= feature::Clip;
     batch.area += area;
     ++batch.count;
     Instance& instance = list_.instances.emplace_back();
@@ -131,7 +132,7 @@ Instance& BatchPainter::add(int kinds, const Rect& bound, const Texture* texture
     return instance;
 }
 
-std::array<std::int16_t, 4> BatchPainter::through(Colour colour) const {
+std::array<std::int16_t, 4> BatchPainter::transformed(Colour colour) const {
     std::array<float, 4> c{colour.red(), colour.green(), colour.blue(), colour.alpha};
     if (look.filter) {
         const std::array<float, 4> from = c;
@@ -143,8 +144,8 @@ std::array<std::int16_t, 4> BatchPainter::through(Colour colour) const {
     }
     const ColourTransform& t = look.colour;
     std::array<std::int16_t, 4> out;
-    for (int i = 0; i < 3; ++i) out[i] = parts(std::clamp(c[i] * t.factor[i] + t.offset[i] / 255, 0.f, 1.f));
-    out[3] = parts(std::clamp(c[3] * (t.factor[3] + t.offset[3] / 255), 0.f, 1.f));
+    for (int i = 0; i < 3; ++i) out[i] = toFixedPoint(std::clamp(c[i] * t.factor[i] + t.offset[i] / 255, 0.f, 1.f));
+    out[3] = toFixedPoint(std::clamp(c[3] * (t.factor[3] + t.offset[3] / 255), 0.f, 1.f));
     return out;
 }
 
@@ -166,15 +167,15 @@ void BatchPainter::box(const Box& box) {
         setAxes(instance, {}, onWholePixels(bound));
     else
         setAxes(instance, m, box.area);
-    const float most = std::min(box.area.width, box.area.height) / 2;
-    for (int i = 0; i < 4; ++i) instance.shape[i] = std::clamp(box.corners[i], 0.f, most);
-    instance.first = through(box.fill.from);
-    instance.second = box.fill.to == box.fill.from ? instance.first : through(box.fill.to);
+    const float maxRadius = std::min(box.area.width, box.area.height) / 2;
+    for (int i = 0; i < 4; ++i) instance.shape[i] = std::clamp(box.corners[i], 0.f, maxRadius);
+    instance.first = transformed(box.fill.from);
+    instance.second = box.fill.to == box.fill.from ? instance.first : transformed(box.fill.to);
     instance.start = box.fill.start;
     instance.end = box.fill.end;
-    instance.flags = box.fill.run == Fill::Run::Right ? flag::RunsRight : 0;
+    instance.flags = box.fill.direction == Fill::Direction::Right ? flag::HorizontalGradient : 0;
     if (box.lineWidth > 0 && box.line.alpha > 0) {
-        instance.line = through(box.line);
+        instance.line = transformed(box.line);
         instance.lineWidth = box.lineWidth;
     }
 }
@@ -184,50 +185,51 @@ void BatchPainter::picture(const ImageRegion& image, const Rect& target, Colour 
     const Rect bound = look.matrix.bound(target);
     const Rect part = image.pixels.intersected(whole(image.image->pixelWidth(), image.image->pixelHeight()));
     if (part.empty() || !shows(bound)) return;
-    const bool letters = image.image->format() == Image::Format::Alpha;
-    const int level = smooth && !letters ? levelFor(part, target, look.matrix) : 0;
+    const bool isGlyphs = image.image->format() == Image::Format::Alpha;
+    const int level = smooth && !isGlyphs ? mipLevelFor(part, target, look.matrix) : 0;
     const TextureAtlas::Place place = pages_.place(image.image, level);
     if (!place.texture) return;
     if (maskShape_) maskShape_->area = maskShape_->area.united(bound);
 
-    const bool filtered = look.filter && !letters;
+    const bool filtered = look.filter && !isGlyphs;
     const ColourTransform& t = look.colour;
-    const auto usual = [](float factor) { return factor >= 0 && factor <= 1; };
-    const bool special =
-        !letters && (!smooth || filtered || !std::ranges::all_of(t.factor, usual) || t.offset != decltype(t.offset){});
-    const float share = place.finest == 0 ? 1 : 0.5f;
-    const Rect shown{place.x + part.x * share, place.y + part.y * share, part.width * share, part.height * share};
-    // Plain pictures stand upright and have about their own size: their edges fade into the clear frame around them.
-    // Parts of an image have none, and lie on whole pixels.
+    const auto isFraction = [](float factor) { return factor >= 0 && factor <= 1; };
+    const bool special = !isGlyphs && (!smooth || filtered || !std::ranges::all_of(t.factor, isFraction) ||
+                                       t.offset != decltype(t.offset){});
+    const float fraction = place.firstLevel == 0 ? 1 : 0.5f;
+    const Rect shown{place.x + part.x * fraction, place.y + part.y * fraction, part.width * fraction,
+                     part.height * fraction};
+    // Plain pictures are axis-aligned and drawn near their own size: their edges fade into the transparent border
+    // around them. A part of an image has no border, and must be aligned to whole pixels.
     const float across = bound.width / shown.width, down = bound.height / shown.height;
-    const auto about = [](float size) { return size > 0.7f && size < 1.4f; };
-    const bool framed = place.framed && part == whole(image.image->pixelWidth(), image.image->pixelHeight());
-    const bool fits = across == 1 && down == 1 && liesOnPixels(shown) && liesOnPixels(bound);
-    const bool plain = level == place.finest && look.matrix.b == 0 && look.matrix.c == 0 && look.matrix.a > 0 &&
-                       look.matrix.d > 0 && (fits || (framed && about(across) && about(down)));
+    const auto isNearOne = [](float size) { return size > 0.7f && size < 1.4f; };
+    const bool hasBorder = place.hasBorder && part == whole(image.image->pixelWidth(), image.image->pixelHeight());
+    const bool fits = across == 1 && down == 1 && isPixelAligned(shown) && isPixelAligned(bound);
+    const bool plain = level == place.firstLevel && look.matrix.b == 0 && look.matrix.c == 0 && look.matrix.a > 0 &&
+                       look.matrix.d > 0 && (fits || (hasBorder && isNearOne(across) && isNearOne(down)));
     const int kinds = feature::Picture | (special ? feature::Special : 0) | (plain ? 0 : feature::Soft);
     Instance& instance = add(kinds, bound, place.texture, filtered);
     instance.kind = Instance::Kind::Picture;
-    if (place.fresh.overlaps(part)) list_.fresh.push_back(bound.grown(1));
+    if (place.dirty.overlaps(part)) list_.dirty.push_back(bound.grown(1));
     setAxes(instance, look.matrix, target);
     instance.shape = {shown.x, shown.y, shown.right(), shown.bottom()};
-    instance.flags = std::uint8_t((smooth ? 0 : flag::Rough) | (filtered ? flag::Filtered : 0));
-    if (letters) {
-        instance.first = through(colour);  // the letters themselves are white
+    instance.flags = std::uint8_t((smooth ? 0 : flag::NearestSampling) | (filtered ? flag::Filtered : 0));
+    if (isGlyphs) {
+        instance.first = transformed(colour);  // glyphs are white
         return;
     }
     for (int i = 0; i < 3; ++i) {
-        instance.first[i] = parts(t.factor[i]);
-        instance.second[i] = parts(t.offset[i] / 255);
+        instance.first[i] = toFixedPoint(t.factor[i]);
+        instance.second[i] = toFixedPoint(t.offset[i] / 255);
     }
-    instance.first[3] = parts(std::max(0.f, colour.alpha * (t.factor[3] + t.offset[3] / 255)));
-    instance.level = std::uint8_t(level - place.finest);
+    instance.first[3] = toFixedPoint(std::max(0.f, colour.alpha * (t.factor[3] + t.offset[3] / 255)));
+    instance.level = std::uint8_t(level - place.firstLevel);
     if (instance.level > 0) list_.batches.back().levels = true;
 }
 
 void BatchPainter::triangles(std::span<const Point> points, std::span<const std::uint8_t> edges, Colour colour) {
     if (!(colour.alpha > 0 || maskShape_)) return;
-    const auto seen = through(colour);
+    const auto seen = transformed(colour);
     for (std::size_t i = 0; i + 2 < points.size(); i += 3) {
         const std::array<Point, 4> p{look.matrix * points[i], look.matrix * points[i + 1], look.matrix * points[i + 2],
                                      look.matrix * points[i + 2]};
@@ -246,7 +248,7 @@ void BatchPainter::triangles(std::span<const Point> points, std::span<const std:
             const float length = distance(from, to);
             if (length == 0) continue;
             heights[edge] = std::abs(twiceArea) / length;
-            // Outside, the smoothed edge goes on as a rim half a pixel wide.
+            // Outside the triangle, the smoothed edge is a rim half a pixel wide.
             const float out = (twiceArea > 0 ? 0.5f : -0.5f) / length;
             const Point rim{(to.y - from.y) * out, (from.x - to.x) * out};
             addMesh(std::array{from, to, from + rim, to + rim}, {0, 0, 0, 0.5f}, seen);
@@ -325,7 +327,7 @@ void BatchPainter::popMask() {
     batchOpen_ = false;
     if (ended.stencilLevel == masks_.back().stencilLevel) return;
 
-    // What the mask raised in the stencil is lowered again.
+    // Resets the stencil to its value before the mask.
     Batch& batch = list_.batches.emplace_back();
     batch.first = int(list_.instances.size());
     batch.count = 1;

@@ -12,16 +12,16 @@
 
 namespace rt::gpu {
 
-// Gathers what is painted into batches. One ends where a large image, a colour matrix or a mask begins or ends, and
-// between large areas of different kinds: a program that draws one kind alone is faster.
+// Collects drawing calls into batches. A new batch begins when a large image, a colour matrix or a mask changes, and
+// between large areas of different kinds, because a program for a single kind is faster.
 class BatchPainter final : public Painter {
 public:
     explicit BatchPainter(TextureAtlas& pages) : pages_(pages) {}
 
-    void begin(int width, int height);  // a new picture
+    void begin(int width, int height);  // starts a new picture
     const DrawList& list() const { return list_; }
-    // It went to the GPU: the picture goes on without it. `kept` gets it in exchange for its own memory.
-    void sent(DrawList& kept);
+    // The list has been sent to the GPU: moves it to `last` and continues the picture with an empty one.
+    void listSent(DrawList& last);
 
     void box(const Box& box) override;
     void picture(const ImageRegion& image, const Rect& target, Colour colour, bool smooth) override;
@@ -31,18 +31,18 @@ public:
     void popMask() override;
 
 private:
-    // A mask that is open: what holds inside it, and what it needs for its end.
+    // An active mask: its effect on drawing, and what popMask() needs.
     struct Mask {
-        std::optional<Rect> clip;             // masks that are upright rectangles cut without a batch of their own
-        std::shared_ptr<const Instance> box;  // one other box is worked out at each pixel and has smooth edges
-        int stencilLevel = 0;                 // all else goes through the stencil
+        std::optional<Rect> clip;             // axis-aligned rectangles only clip, without a new batch
+        std::shared_ptr<const Instance> box;  // another single box is evaluated per pixel, with smooth edges
+        int stencilLevel = 0;                 // everything else uses the stencil buffer
         Rect stencilArea;
     };
-    // The shape of a mask that is being painted.
+    // A mask between beginMask() and endMask().
     struct MaskShape {
         explicit MaskShape(std::size_t batch) : firstBatch(batch) {}
         std::size_t firstBatch;
-        bool sent = false;  // the GPU has drawn a part of it already
+        bool sent = false;  // a part is already on the GPU
         Rect area;
     };
 
@@ -52,17 +52,17 @@ private:
     Instance& add(int kinds, const Rect& bound, const Texture* texture = nullptr, bool filtered = false);
     void addMesh(const std::array<Point, 4>& points, const std::array<float, 4>& heights,
                  const std::array<std::int16_t, 4>& colour);
-    // A colour through the look, in parts of 4096.
-    std::array<std::int16_t, 4> through(Colour colour) const;
+    // Applies the look's filter and colour transform. Fixed point, in units of 1/colourUnit.
+    std::array<std::int16_t, 4> transformed(Colour colour) const;
 
     TextureAtlas& pages_;
     int width_ = 0, height_ = 0;
     DrawList list_;
-    bool allListed_ = true;  // no part of the picture went to the GPU before its end
+    bool isComplete_ = true;  // the list holds the whole picture so far
     bool batchOpen_ = false;
     std::vector<Mask> masks_;
     std::optional<MaskShape> maskShape_;
-    int skippedMasks_ = 0, openSkippedMasks_ = 0;  // masks of masks show nothing of their own
+    int skippedMasks_ = 0, openSkippedMasks_ = 0;  // masks inside masks are ignored
 };
 
 }  // namespace rt::gpu

@@ -25,8 +25,8 @@ void Canvas::redraw() {
 void Canvas::draw(Device& device) {
     if (!stale_) return;
     if (!target_) {
-        lost_.end();
-        device.restored.connect(lost_, [this] {
+        deviceScope_.end();
+        device.restored.connect(deviceScope_, [this] {
             target_ = nullptr;
             stale_ = true;
             image_->setTexture(nullptr);
@@ -40,12 +40,14 @@ void Canvas::draw(Device& device) {
     guarded([&] { draw_(device); });
     device.setTarget(nullptr);
     image_->setTexture(target_);
-    resting_.end();
-    if (shape_.samples > 1) frames().after(resting_, std::chrono::seconds(1), [this, &device] { rest(device); });
+    idleScope_.end();
+    if (shape_.samples > 1)
+        frames().after(idleScope_, std::chrono::seconds(1), [this, &device] { releaseMultisampling(device); });
 }
 
-// Antialiasing and depth take eight times as much as the picture. While the scene stands still, that alone stays.
-void Canvas::rest(Device& device) {
+// Multisampling and depth buffers take eight times the memory of the picture. While the scene is static, only the
+// picture is kept.
+void Canvas::releaseMultisampling(Device& device) {
     if (device.lost() || !target_) return;
     const PixelRect whole{0, 0, shape_.width, shape_.height};
     const TexturePtr picture = device.makeTexture({.width = shape_.width, .height = shape_.height});

@@ -9,9 +9,9 @@ namespace rt::gpu {
 
 class Device;
 
-// The window and the GL context that is drawn on, current in the thread that made it. Without a display, in
-// tests and under the pilot, it is a picture in memory; all else is the same. Throws std::runtime_error where
-// the machine has no OpenGL ES 3. One stands at a time, and it outlives the devices made on it.
+// The window and its GL context, which is current on the thread that created it. Offscreen (tests, pilot) it renders
+// into memory instead. Throws std::runtime_error if OpenGL ES 3 isn't available. Only one may exist at a time, and it
+// must outlive its devices.
 class Context {
 public:
     struct Options {
@@ -21,23 +21,23 @@ public:
         bool fullScreen = false;
     };
 
-    explicit Context(const Options& wish);
+    explicit Context(const Options& options);
     ~Context();
     Context(const Context&) = delete;
     Context& operator=(const Context&) = delete;
 
-    // In pixels, which a window on a dense display has more of than its size tells.
+    // Size in pixels, which may be finer than window coordinates.
     int width() const;
     int height() const;
     SDL_Window* window() const { return window_; }
     std::string driver() const;  // "OpenGL ES 3.2 Mesa 22.3.6, llvmpipe"
 
     std::unique_ptr<Device> makeDevice() const;
-    // Shows what has been drawn, at the display's next beat.
+    // Shows the drawn frame, synchronised with the display.
     void present();
 
 private:
-    void open(const Options& wish);
+    void open(const Options& options);
     void close();
 
     SDL_Window* window_ = nullptr;

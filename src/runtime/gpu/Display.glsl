@@ -1,5 +1,5 @@
-// All that the display list shows: boxes with round corners, gradients and lines, pictures, triangles. Each is a quad of
-// four vertices. What a program can do is defined by the abilities of DisplayProgram.h.
+// Draws the display list: boxes with rounded corners, gradients and outlines; pictures; triangles. Each instance is a
+// quad. The constants of namespace feature in DisplayProgram.h switch parts of the program on.
 #if VERTEX
 
 uniform VertexConstants { vec2 target; vec2 page; };
@@ -15,19 +15,19 @@ layout(location = 7) in vec3 run;
 layout(location = 8) in vec4 kind;  // kind, level, flags
 
 out vec2 pixel;
-out vec4 at;  // box: pixels from its middle, share of its size; picture: the same, place on its page;
+out vec4 at;  // box, picture: pixels from the centre, then fraction of the size or texture coordinates;
               // mesh: distances from three edges
 flat out vec4 clips, shapes, firsts, seconds, lines;
-flat out vec4 sizes;  // half the size in pixels; then pixels a unit, of a picture its level
-flat out vec4 runs;   // line width, start of the gradient, one by its length, kind
+flat out vec4 sizes;  // half the size in pixels, then pixels per unit; w is the mip level of a picture
+flat out vec4 runs;  // line width, start of the gradient, 1 / its length, kind
 flat out float flags;
-// All that plain programs need. Software drawing takes a quad as one rectangle, row by row, as long as they read
-// nothing flat and only multiply; `centroid` keeps the colour in a register of its own.
+// Inputs of programs without SOFT. Software renderers draw a quad as a rectangle, row by row, if its program reads no
+// flat inputs and only multiplies. `centroid` keeps the colour in a register of its own.
 out vec2 spot;
 centroid out vec4 tint;
 
 void main() {
-    int corner = gl_VertexID ^ gl_VertexID >> 1;  // in rows, though they go round
+    int corner = gl_VertexID ^ gl_VertexID >> 1;  // converts the fan's order to rows
     firsts = first / float(COLOUR_UNIT);
     seconds = second / float(COLOUR_UNIT);
     lines = line / float(COLOUR_UNIT);
@@ -44,28 +44,28 @@ void main() {
                                : mix(far, vec3(9.0), lessThan(shape.xyz, vec3(0.0)));
         at.w = 0.0;
     } else {
-        // Half a pixel more on each side, where the edge fades.
+        // Half a pixel more on each side for the smoothed edge.
         vec2 scale = vec2(length(axes.xy), length(axes.zw));
         vec2 margin = (SOFT == 1 ? 0.5 : PICTURE == 1 ? 0.49 : 0.0) / max(scale, 0.0001);
         vec2 own = mix(-margin, place.zw + margin, vec2(corner & 1, corner >> 1));
         pixel = mat2(axes.xy, axes.zw) * own + place.xy;
-        if (axes.y == 0.0 && axes.z == 0.0) {  // what stands upright is cut here, at no cost to its pixels
+        if (axes.y == 0.0 && axes.z == 0.0) {  // clips axis-aligned quads here, at no cost per pixel
             vec2 kept = clamp(pixel, clip.xy, clip.zw);
             own += (kept - pixel) / axes.xw;
             pixel = kept;
         }
-        vec2 share = own / max(place.zw, 0.0001);
+        vec2 fraction = own / max(place.zw, 0.0001);
         sizes = vec4(0.5 * place.zw * scale, scale);
-        at = vec4((own - 0.5 * place.zw) * scale, share);
+        at = vec4((own - 0.5 * place.zw) * scale, fraction);
         if (kind.x > 0.5) {
             sizes.w = kind.y;
-            // Neighbours on the page stay out of it.
+            // Keeps samples half a texel away from neighbours on the atlas page.
             vec2 inside = 0.5 * exp2(kind.y) / page;
             shapes = shape / page.xyxy + vec4(inside, -inside);
-            spot = at.zw = mix(shape.xy, shape.zw, share) / page;
+            spot = at.zw = mix(shape.xy, shape.zw, fraction) / page;
             firsts.rgb *= SPECIAL == 1 ? 1.0 : firsts.a;
         } else if (SOFT == 0) {
-            at.x = ((mod(kind.z, 2.0) > 0.5 ? share.x : share.y) - runs.y) * runs.z;
+            at.x = ((mod(kind.z, 2.0) > 0.5 ? fraction.x : fraction.y) - runs.y) * runs.z;
         }
     }
     tint = vec4(firsts.rgb * (PICTURE == 1 ? 1.0 : firsts.a), firsts.a);
@@ -91,7 +91,7 @@ in vec2 spot;
 centroid in vec4 tint;
 out vec4 colour;
 
-// Pixels from the edge of a box, less than 0 inside, and the direction in which it is nearest.
+// Signed distance in pixels from the edge of a box (negative inside), and the direction of the nearest edge.
 vec3 edge(vec2 p, vec2 halfSize, vec2 scale, vec4 corners) {
     vec2 side = p.x > 0.0 ? corners.yz : corners.xw;
     vec2 round = (p.y > 0.0 ? side.y : side.x) * scale;
@@ -106,7 +106,7 @@ vec3 edge(vec2 p, vec2 halfSize, vec2 scale, vec4 corners) {
     return q.x > q.y ? vec3(q.x, 1.0, 0.0) : vec3(q.y, 0.0, 1.0);
 }
 
-// Dark gradients would show their steps.
+// Adds noise against visible steps in dark gradients.
 vec3 grain(vec4 fill) {
     float part = fract(52.983 * fract(dot(floor(pixel), vec2(0.06711, 0.00584)))) - 0.5;
     return fill.rgb + fill.a * part / 255.0;
@@ -167,9 +167,9 @@ void main() {
         vec3 plain = texel.rgb / max(texel.a, 0.001);
 #if FILTER
         if (flags > 1.5) {
-            vec4 turned = clamp(matrix * vec4(plain, texel.a) + offset, 0.0, 1.0);
-            plain = turned.rgb;
-            texel.a = turned.a;
+            vec4 filtered = clamp(matrix * vec4(plain, texel.a) + offset, 0.0, 1.0);
+            plain = filtered.rgb;
+            texel.a = filtered.a;
         }
 #endif
         plain = clamp(plain * firsts.rgb + seconds.rgb, 0.0, 1.0);
@@ -177,8 +177,8 @@ void main() {
         colour = vec4(plain * alpha, alpha);
 #endif
     } else {
-        float way = mod(flags, 2.0) > 0.5 ? at.z : at.w;
-        vec4 fill = mix(firsts, seconds, clamp((way - runs.y) * runs.z, 0.0, 1.0));
+        float position = mod(flags, 2.0) > 0.5 ? at.z : at.w;
+        vec4 fill = mix(firsts, seconds, clamp((position - runs.y) * runs.z, 0.0, 1.0));
         fill.rgb *= fill.a;
         ring *= lines.a;
         colour = (vec4(lines.rgb, 1.0) * ring + fill * (1.0 - ring)) * cover;

@@ -33,21 +33,21 @@ std::vector<Attribute> instanceAttributes(const Buffer& buffer, int firstInstanc
     return attributes;
 }
 
-ShaderSource displayProgram(int abilities) {
-    const auto can = [&](int ability) { return int((abilities & ability) != 0); };
+ShaderSource displayProgram(int features) {
+    const auto has = [&](int bit) { return int((features & bit) != 0); };
     return {"display",
             displayText,
             {{"COLOUR_UNIT", colourUnit},
-             {"FILTER", can(feature::Filter)},
-             {"CUT", can(feature::Cut)},
-             {"MASK", can(feature::Mask)},
-             {"CLIP", can(feature::Clip)},
-             {"SPECIAL", can(feature::Special)},
-             {"BOX", can(feature::Box)},
-             {"PICTURE", can(feature::Picture)},
-             {"MESH", can(feature::Mesh)},
-             {"SOFT", can(feature::Soft)},
-             {"GRADIENT", can(feature::Gradient)}}};
+             {"FILTER", has(feature::Filter)},
+             {"CUT", has(feature::Cut)},
+             {"MASK", has(feature::Mask)},
+             {"CLIP", has(feature::Clip)},
+             {"SPECIAL", has(feature::Special)},
+             {"BOX", has(feature::Box)},
+             {"PICTURE", has(feature::Picture)},
+             {"MESH", has(feature::Mesh)},
+             {"SOFT", has(feature::Soft)},
+             {"GRADIENT", has(feature::Gradient)}}};
 }
 
 }  // namespace rt::gpu

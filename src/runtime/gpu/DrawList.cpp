@@ -14,15 +14,15 @@ Rect wholePixels(const Rect& area) {
     return {x, y, std::ceil(area.right()) - x, std::ceil(area.bottom()) - y};
 }
 
-class Areas {
+class DirtyRectangles {
 public:
-    explicit Areas(const Rect& whole) : whole_(whole) {}
+    explicit DirtyRectangles(const Rect& whole) : whole_(whole) {}
 
     void add(const Rect& area) {
         Rect added = wholePixels(area).intersected(whole_);
         if (added.empty()) return;
         for (std::size_t i = 0; i < all.size();) {
-            if (extra(added, all[i]) > apart) {
+            if (extra(added, all[i]) > mergeCost) {
                 ++i;
                 continue;
             }
@@ -31,7 +31,7 @@ public:
             i = 0;
         }
         all.push_back(added);
-        if (all.size() > most) joinNearest();
+        if (all.size() > maxCount) mergeNearest();
     }
     bool coverMost() const {
         float covered = 0;
@@ -42,14 +42,14 @@ public:
     std::vector<Rect> all;
 
 private:
-    static constexpr std::size_t most = 4;
-    static constexpr float apart = 20'000;  // pixels that cost no more than an area of its own
+    static constexpr std::size_t maxCount = 4;
+    static constexpr float mergeCost = 20'000;  // pixels; drawing this many costs as much as another rectangle
 
-    // The pixels that would be drawn for nothing if both were one area; those that overlap always are.
+    // Unchanged pixels that would be redrawn if both were merged. 0 if they overlap.
     static float extra(const Rect& a, const Rect& b) {
         return a.overlaps(b) ? 0 : a.united(b).area() - a.area() - b.area();
     }
-    void joinNearest() {
+    void mergeNearest() {
         std::size_t first = 0, second = 1;
         for (std::size_t i = 0; i < all.size(); ++i)
             for (std::size_t j = i + 1; j < all.size(); ++j)
@@ -63,13 +63,13 @@ private:
     const Rect whole_;
 };
 
-// Goes through a list's instances, with the batch that each is in.
-struct Walk {
+// A position in a list's instances, with the batch that contains it.
+struct Cursor {
     const DrawList& list;
     std::size_t at = 0, batch = 0;
 
     bool ended() const { return at == list.instances.size(); }
-    void step(std::size_t count, Areas* changed = nullptr) {
+    void step(std::size_t count, DirtyRectangles* changed = nullptr) {
         for (; count > 0; --count, ++at)
             if (changed) changed->add(boundOf(list.instances[at]));
         while (batch < list.batches.size() && at >= std::size_t(list.batches[batch].first + list.batches[batch].count))
@@ -91,21 +91,21 @@ bool sameBatch(const Batch& a, const Batch& b) {
            sameValue(a.filter, b.filter, std::equal_to()) && sameValue(a.mask, b.mask, sameInstance);
 }
 
-bool same(const Walk& a, const Walk& b, std::size_t aheadA, std::size_t aheadB) {
+bool same(const Cursor& a, const Cursor& b, std::size_t aheadA, std::size_t aheadB) {
     const std::size_t i = a.at + aheadA, j = b.at + aheadB;
     if (i >= a.list.instances.size() || j >= b.list.instances.size()) return false;
     if (!sameInstance(a.list.instances[i], b.list.instances[j])) return false;
-    Walk x = a, y = b;
+    Cursor x = a, y = b;
     x.step(aheadA);
     y.step(aheadB);
     return sameBatch(a.list.batches[x.batch], b.list.batches[y.batch]);
 }
 
-// How many came and went here, until both lists go on alike.
-std::pair<std::size_t, std::size_t> differing(const Walk& before, const Walk& now, std::size_t reach) {
-    for (std::size_t both = 1; both <= reach; ++both)
-        for (std::size_t gone = 0; gone <= both; ++gone)
-            if (same(before, now, gone, both - gone)) return {gone, both - gone};
+// Returns how many instances were removed and added here, up to the next equal pair.
+std::pair<std::size_t, std::size_t> differing(const Cursor& before, const Cursor& now, std::size_t maxDistance) {
+    for (std::size_t both = 1; both <= maxDistance; ++both)
+        for (std::size_t removed = 0; removed <= both; ++removed)
+            if (same(before, now, removed, both - removed)) return {removed, both - removed};
     return {1, 1};
 }
 
@@ -120,32 +120,31 @@ Rect boundOf(const Instance& i) {
     }
     const Rect bound = i.axes().bound({0, 0, i.width, i.height});
     if (i.b != 0 || i.c != 0) return bound.grown(1).intersected(clip);
-    return wholePixels(bound).intersected(
-        clip);  // the edge of an upright one fades within the pixels that it runs through
+    return wholePixels(bound).intersected(clip);  // the smoothed edge of an axis-aligned box stays inside its pixels
 }
 
 void DrawList::clear() {
     instances.clear();
     batches.clear();
-    fresh.clear();
+    dirty.clear();
 }
 
-// Pairs off what both frames show in the same order; all that is left over has come, gone or changed.
-std::vector<Rect> changedAreas(const DrawList& before, const DrawList& now, const Rect& whole) {
-    Areas changed(whole);
-    for (const Rect& area : now.fresh) changed.add(area);
-    int searches = 256;  // far ones; where more differs, little is left to win
-    Walk a{before}, b{now};
+// Matches equal instances of both frames in order. All others were added, removed or changed.
+std::vector<Rect> dirtyRectangles(const DrawList& before, const DrawList& now, const Rect& whole) {
+    DirtyRectangles changed(whole);
+    for (const Rect& area : now.dirty) changed.add(area);
+    int searches = 256;  // long-range searches; after so many differences they no longer pay off
+    Cursor a{before}, b{now};
     while (!a.ended() && !b.ended()) {
         if (same(a, b, 0, 0)) {
             a.step(1);
             b.step(1);
             continue;
         }
-        if (changed.coverMost()) return {whole};  // and no more time goes into it
-        const auto [gone, come] = differing(a, b, searches-- > 0 ? 16 : 2);
-        a.step(gone, &changed);
-        b.step(come, &changed);
+        if (changed.coverMost()) return {whole};  // not worth comparing the rest
+        const auto [removed, added] = differing(a, b, searches-- > 0 ? 16 : 2);
+        a.step(removed, &changed);
+        b.step(added, &changed);
     }
     a.step(before.instances.size() - a.at, &changed);
     b.step(now.instances.size() - b.at, &changed);

@@ -8,34 +8,34 @@
 
 namespace rt::gpu {
 
-// Instances that are drawn by one call.
+// Instances drawn by one call.
 struct Batch {
-    const Texture* texture = nullptr;  // null: no picture yet
+    const Texture* texture = nullptr;  // null: no pictures
     std::shared_ptr<const ColourMatrix> filter;
-    std::shared_ptr<const Instance> mask;  // a smooth one
+    std::shared_ptr<const Instance> mask;  // a single box with smooth edges
     Stencil stencil = Stencil::Off;
     int stencilLevel = 0;
-    int kinds = 0;        // what it draws: abilities of its program
-    float area = 0;       // of all that, in pixels
-    bool levels = false;  // some pictures are shown smaller than they are
+    int kinds = 0;        // features needed by its instances
+    float area = 0;       // of all instances, in pixels
+    bool levels = false;  // needs mip levels, because some pictures are scaled down
     enum class Part { All, Inside, EvenInside };
-    Part part = Part::All;  // of its boxes; even ones have one colour
+    Part part = Part::All;  // which part of its boxes; EvenInside: interiors of one colour
     int first = 0, count = 0;
 };
 
-// A frame as the GPU gets it.
+// The instances and batches of one frame.
 struct DrawList {
     std::vector<Instance> instances;
     std::vector<Batch> batches;
-    std::vector<Rect> fresh;  // where pictures are whose pixels are new on the GPU
+    std::vector<Rect> dirty;  // areas of pictures whose pixels have changed
 
     void clear();
 };
 
-// All pixels that it may touch.
+// Bounds of all pixels that the instance may touch.
 Rect boundOf(const Instance& instance);
 
-// A few areas of whole pixels, apart from each other, outside of which two frames of this size are alike.
-std::vector<Rect> changedAreas(const DrawList& before, const DrawList& now, const Rect& whole);
+// Returns the dirty rectangles between two frames of the same size: a few separate ones, in whole pixels.
+std::vector<Rect> dirtyRectangles(const DrawList& before, const DrawList& now, const Rect& whole);
 
 }  // namespace rt::gpu

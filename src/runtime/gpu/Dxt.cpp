@@ -9,7 +9,7 @@ namespace {
 
 using Pixel = std::array<std::uint8_t, 4>;
 
-Pixel wide(unsigned c) {
+Pixel expand565(unsigned c) {
     const unsigned r = c >> 11, g = c >> 5 & 63, b = c & 31;
     return {std::uint8_t(r << 3 | r >> 2), std::uint8_t(g << 2 | g >> 4), std::uint8_t(b << 3 | b >> 2), 255};
 }
@@ -20,10 +20,11 @@ Pixel between(const Pixel& a, const Pixel& b, int partsA, int partsB) {
     return out;
 }
 
-// Four colours, of which 2 bits a pixel choose. In Dxt1 the order of the two ends tells whether one is clear.
+// The four colours of a block, selected by 2 bits per pixel. In Dxt1 the order of the first two decides whether the
+// last one is transparent.
 std::array<Pixel, 4> colours(const std::uint8_t* block, DxtKind kind) {
     const unsigned first = block[0] | block[1] << 8, second = block[2] | block[3] << 8;
-    const Pixel a = wide(first), b = wide(second);
+    const Pixel a = expand565(first), b = expand565(second);
     if (kind == DxtKind::Dxt1 && first <= second) return {a, b, between(a, b, 1, 1), Pixel{}};
     return {a, b, between(a, b, 2, 1), between(a, b, 1, 2)};
 }

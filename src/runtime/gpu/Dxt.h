@@ -6,7 +6,7 @@
 
 namespace rt::gpu {
 
-// Unpacks block-compressed pixels to Rgba. Missing blocks are left clear.
+// Decodes block-compressed pixels to Rgba. Missing blocks stay transparent.
 enum class DxtKind { Dxt1, Dxt5 };
 std::vector<std::uint8_t> unpackDxt(DxtKind kind, std::span<const std::uint8_t> blocks, int width, int height);
 

@@ -7,8 +7,8 @@
 namespace rt::gpu {
 namespace {
 
-constexpr std::size_t maxCovers = 12;
-constexpr float large = 10'000;  // pixels: less isn't worth a rectangle of its own
+constexpr std::size_t maxOccluders = 12;
+constexpr float large = 10'000;  // pixels; smaller rectangles aren't worth an instance of their own
 
 Rect clipOf(const Instance& i) {
     return {i.clip[0], i.clip[1], i.clip[2] - i.clip[0], i.clip[3] - i.clip[1]};
@@ -18,10 +18,10 @@ bool isUpright(const Instance& i) {
     return i.kind != Instance::Kind::Mesh && i.b == 0 && i.c == 0;
 }
 
-// Where a box is all fill: whole pixels that neither its edge nor its line nor a round corner reaches.
+// The interior of a box in whole pixels, without edge, outline and rounded corners.
 Rect inside(const Instance& box) {
     if (box.kind != Instance::Kind::Box || !isUpright(box) || box.a <= 0 || box.d <= 0) return {};
-    constexpr float corner = 0.3f;  // of its radius: there a square touches the arc
+    constexpr float corner = 0.3f;  // of the radius: a square inset by this much stays inside the arc
     const float inset = corner * std::ranges::max(box.shape) + box.lineWidth;
     const Rect whole = box.axes().bound({0, 0, box.width, box.height}), clip = clipOf(box);
     const float x = inset * box.a, y = inset * box.d;
@@ -32,11 +32,11 @@ Rect inside(const Instance& box) {
     return fill.empty() || fill.area() < large ? Rect{} : fill;
 }
 
-bool hides(const Instance& box) {
+bool isOpaque(const Instance& box) {
     return box.first[3] == colourUnit && box.second[3] == colourUnit;
 }
 
-// The parts of an area outside of another one, up to four.
+// Adds the parts of an area outside `hole`, up to four.
 void addOutside(const Rect& area, const Rect& hole, std::vector<Rect>& parts) {
     const Rect cut = area.intersected(hole);
     const auto add = [&](const Rect& part) {
@@ -48,17 +48,17 @@ void addOutside(const Rect& area, const Rect& hole, std::vector<Rect>& parts) {
     add({area.x, cut.bottom(), area.width, area.bottom() - cut.bottom()});
 }
 
-// Goes from the uppermost instance down; `out` is turned round at the end.
-class Taker {
+// Visits the instances from top to bottom; `out` is reversed at the end.
+class Culler {
 public:
-    Taker(const DrawList& list, const Rect& area, DrawList& out) : list_(list), area_(area), out_(out) {}
+    Culler(const DrawList& list, const Rect& area, DrawList& out) : list_(list), area_(area), out_(out) {}
 
-    void take() {
+    void cull() {
         out_.clear();
         for (std::size_t b = list_.batches.size(); b-- > 0;) {
             const Batch& batch = list_.batches[b];
             open_ = false;
-            for (int i = batch.first + batch.count; i-- > batch.first;) take(batch, list_.instances[std::size_t(i)]);
+            for (int i = batch.first + batch.count; i-- > batch.first;) cull(batch, list_.instances[std::size_t(i)]);
         }
         std::ranges::reverse(out_.instances);
         std::ranges::reverse(out_.batches);
@@ -72,49 +72,49 @@ public:
 private:
     using Part = Batch::Part;
 
-    void take(const Batch& batch, const Instance& instance) {
-        // Masks are drawn as they are: what they leave in the stencil counts.
+    void cull(const Batch& batch, const Instance& instance) {
+        // Masks are drawn completely, because they change the stencil.
         if (batch.stencil == Stencil::Increment || batch.stencil == Stencil::Decrement)
             return add(batch, instance, Part::All);
         const Rect bound = boundOf(instance);
         if (!bound.overlaps(area_)) return;
         parts_.assign(1, bound);
         const bool upright = isUpright(instance);
-        for (const Rect& cover : covers_) {
-            if (cover.intersected(bound) == bound) return;
-            if (upright && bound.intersected(cover).area() >= large) cut(cover);
+        for (const Rect& occluder : occluders_) {
+            if (occluder.intersected(bound) == bound) return;
+            if (upright && bound.intersected(occluder).area() >= large) cut(occluder);
         }
         const Rect inner = batch.mask ? Rect{} : inside(instance);
         if (parts_.size() == 1 && inner.empty()) return add(batch, instance, Part::All);
         const Part innerPart = instance.first == instance.second ? Part::EvenInside : Part::Inside;
-        // Parts don't overlap: those that go on with the last batch come first.
+        // The order is free, because parts don't overlap. Starts with those that fit the last batch.
         const bool innerFirst = open_ && out_.batches.back().part == innerPart;
         for (const bool inside : {innerFirst, !innerFirst}) {
-            others_.clear();
+            scratch_.clear();
             for (const Rect& part : parts_) {
                 const bool both = part.overlaps(inner);
-                if (inside && both) others_.push_back(part.intersected(inner));
-                if (!inside && both) addOutside(part, inner, others_);
-                if (!inside && !both) others_.push_back(part);
+                if (inside && both) scratch_.push_back(part.intersected(inner));
+                if (!inside && both) addOutside(part, inner, scratch_);
+                if (!inside && !both) scratch_.push_back(part);
             }
-            for (const Rect& part : others_) {
+            for (const Rect& part : scratch_) {
                 Instance piece = instance;
                 piece.clip = {part.x, part.y, part.right(), part.bottom()};
                 add(batch, piece, inside ? innerPart : Part::All);
             }
         }
-        if (!inner.empty() && hides(instance) && batch.stencil == Stencil::Off) addCover(inner);
+        if (!inner.empty() && isOpaque(instance) && batch.stencil == Stencil::Off) addOccluder(inner);
     }
 
-    void cut(const Rect& cover) {
-        others_.clear();
+    void cut(const Rect& occluder) {
+        scratch_.clear();
         for (const Rect& part : parts_) {
-            if (part.overlaps(cover))
-                addOutside(part, cover, others_);
+            if (part.overlaps(occluder))
+                addOutside(part, occluder, scratch_);
             else
-                others_.push_back(part);
+                scratch_.push_back(part);
         }
-        std::swap(parts_, others_);
+        std::swap(parts_, scratch_);
     }
 
     void add(const Batch& batch, const Instance& instance, Part part) {
@@ -128,23 +128,23 @@ private:
         out_.instances.push_back(instance);
     }
 
-    void addCover(const Rect& cover) {
-        if (covers_.size() < maxCovers) return covers_.push_back(cover);
-        const auto least = std::ranges::min_element(covers_, {}, &Rect::area);
-        if (least->area() < cover.area()) *least = cover;
+    void addOccluder(const Rect& occluder) {
+        if (occluders_.size() < maxOccluders) return occluders_.push_back(occluder);
+        const auto smallest = std::ranges::min_element(occluders_, {}, &Rect::area);
+        if (smallest->area() < occluder.area()) *smallest = occluder;
     }
 
     const DrawList& list_;
     const Rect area_;
     DrawList& out_;
-    bool open_ = false;  // the last batch of `out` is of the same one of the list
-    std::vector<Rect> covers_, parts_, others_;
+    bool open_ = false;  // the last batch of `out` belongs to the current one of the list
+    std::vector<Rect> occluders_, parts_, scratch_;
 };
 
 }  // namespace
 
 void cullOccluded(const DrawList& list, const Rect& area, DrawList& out) {
-    Taker(list, area, out).take();
+    Culler(list, area, out).cull();
 }
 
 }  // namespace rt::gpu

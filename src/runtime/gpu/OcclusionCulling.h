@@ -4,8 +4,8 @@
 
 namespace rt::gpu {
 
-// Writes to `out` what the GPU has to draw of a frame within `area`: nothing that lies below an opaque box, and the
-// inside of large boxes apart from their edges, since it takes a shorter program.
+// Writes to `out` what has to be drawn within `area`. Skips everything below opaque boxes, and separates the interiors
+// of large boxes from their edges, because they can use a faster program.
 void cullOccluded(const DrawList& list, const Rect& area, DrawList& out);
 
 }  // namespace rt::gpu

@@ -8,9 +8,9 @@
 
 namespace rt::gpu {
 
-// All that drawing needs without a window, for tests, tools and the pilot:
-//     gpu::Offscreen gpu;
-//     gpu.save(stage, "/tmp/what-I-built.png");
+// Everything needed to draw without a window, for tests, tools and the pilot:
+//    gpu::Offscreen gpu;
+//    gpu.save(stage, "/tmp/picture.png");
 class Offscreen {
 public:
     Context context{{.offscreen = true}};

@@ -5,28 +5,28 @@
 namespace rt::gpu {
 namespace {
 
-struct KeptBuffer final : Buffer {
+struct RecordedBuffer final : Buffer {
     std::vector<std::byte> data;
 };
 
-struct KeptProgram final : Program {
+struct RecordedProgram final : Program {
     std::string name;
 };
 
 }  // namespace
 
 BufferPtr Recorder::makeBuffer(std::size_t size) {
-    auto buffer = std::make_shared<KeptBuffer>();
+    auto buffer = std::make_shared<RecordedBuffer>();
     buffer->data.resize(size);
     return buffer;
 }
 
 void Recorder::fill(Buffer& buffer, std::size_t at, std::span<const std::byte> data) {
-    std::ranges::copy(data, static_cast<KeptBuffer&>(buffer).data.begin() + std::ptrdiff_t(at));
+    std::ranges::copy(data, static_cast<RecordedBuffer&>(buffer).data.begin() + std::ptrdiff_t(at));
 }
 
 void Recorder::refill(Buffer& buffer, std::span<const std::byte> data) {
-    static_cast<KeptBuffer&>(buffer).data.assign(data.begin(), data.end());
+    static_cast<RecordedBuffer&>(buffer).data.assign(data.begin(), data.end());
 }
 
 void Recorder::fill(Texture&, const Spot& spot, std::span<const std::uint8_t>, int) {
@@ -34,7 +34,7 @@ void Recorder::fill(Texture&, const Spot& spot, std::span<const std::uint8_t>, i
 }
 
 ProgramPtr Recorder::makeProgram(const ShaderSource& text) {
-    auto program = std::make_shared<KeptProgram>();
+    auto program = std::make_shared<RecordedProgram>();
     program->name = text.name;
     ++programs;
     return program;
@@ -42,20 +42,20 @@ ProgramPtr Recorder::makeProgram(const ShaderSource& text) {
 
 void Recorder::draw(const Draw& draw) {
     if (lost_) return;
-    Drawn& kept = drawn.emplace_back();
-    kept.program = static_cast<const KeptProgram*>(draw.program)->name;
-    kept.count = draw.count;
-    kept.instances = draw.instances;
-    kept.state = draw.state;
-    kept.target = target_.get();
-    for (const TextureUse& use : draw.textures) kept.textures.push_back(use.texture);
+    Drawn& record = drawn.emplace_back();
+    record.program = static_cast<const RecordedProgram*>(draw.program)->name;
+    record.count = draw.count;
+    record.instances = draw.instances;
+    record.state = draw.state;
+    record.target = target_.get();
+    for (const TextureUse& use : draw.textures) record.textures.push_back(use.texture);
     if (keepsVertices && !draw.attributes.empty()) {
         const Attribute& first = draw.attributes.front();
-        const auto& data = static_cast<const KeptBuffer*>(first.buffer)->data;
-        kept.vertices.assign(data.begin() + first.offset, data.end());
+        const auto& data = static_cast<const RecordedBuffer*>(first.buffer)->data;
+        record.vertices.assign(data.begin() + first.offset, data.end());
     }
-    kept.vertexConstants.assign(draw.vertexConstants.begin(), draw.vertexConstants.end());
-    kept.fragmentConstants.assign(draw.fragmentConstants.begin(), draw.fragmentConstants.end());
+    record.vertexConstants.assign(draw.vertexConstants.begin(), draw.vertexConstants.end());
+    record.fragmentConstants.assign(draw.fragmentConstants.begin(), draw.fragmentConstants.end());
 }
 
 std::vector<std::uint8_t> Recorder::read(const PixelRect& area) {

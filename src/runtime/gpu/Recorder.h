@@ -4,7 +4,7 @@
 
 namespace rt::gpu {
 
-// A device without a GPU: it keeps what it was told to draw, for tests and for measuring our own part of a frame.
+// A device without a GPU that records draw calls, for tests and for measuring the CPU time of a frame.
 class Recorder final : public Device {
 public:
     struct Drawn {
@@ -13,13 +13,13 @@ public:
         State state;
         const Texture* target = nullptr;
         std::vector<const Texture*> textures;
-        std::vector<std::byte> vertices;  // what the first attribute's buffer held, from its offset on
+        std::vector<std::byte> vertices;  // content of the first attribute's buffer, from its offset on
         std::vector<std::byte> vertexConstants, fragmentConstants;
     };
     std::vector<Drawn> drawn;
     int clears = 0, programs = 0;
-    bool keepsVertices = true;      // a frame of many draws is measured without
-    std::size_t texturePixels = 0;  // written so far
+    bool keepsVertices = true;      // switch off for benchmarks
+    std::size_t texturePixels = 0;  // uploaded so far
 
     explicit Recorder(int width = 1280, int height = 720) : width_(width), height_(height) {}
 

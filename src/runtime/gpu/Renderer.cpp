@@ -14,12 +14,12 @@
 namespace rt::gpu {
 namespace {
 
-constexpr int startOver = 20;  // pictures: nothing holds up the first ones
+constexpr int startupFrames = 20;  // frames; programs are prepared after these, to start faster
 
-// The program that a batch needs. Programs are dear to make and to keep: one for boxes, one for pictures, one for both
-// and triangles, one for all that is rare, and three without edges for what covers most pixels: insides of boxes, those
-// of one colour, and plain pictures.
-int abilitiesOf(const Batch& batch) {
+// The features of a batch's program. Programs are slow to create and need memory, so there are only a few: boxes;
+// pictures; both with triangles; everything rare; and three fast ones without edges (box interiors with a gradient,
+// those of one colour, plain pictures).
+int featuresOf(const Batch& batch) {
     using namespace feature;
     constexpr int allKinds = Box | Picture | Mesh, rare = Special | Clip | Filter | Mask;
     if (batch.part != Batch::Part::All) return Box | (batch.part == Batch::Part::Inside ? Gradient : 0);
@@ -35,50 +35,52 @@ int abilitiesOf(const Batch& batch) {
 Renderer::Renderer(Device& device)
     : device_(device), pages_(device, [this] { flush(false); }), painter_(pages_), buffer_(device.makeBuffer(0)) {
     device.restored.connect(scope_, [this] {
-        pages_.forgetAll();
+        pages_.clear();
         programs_ = {};
-        prepared_ = false;
+        programsReady_ = false;
         backBuffer_.reset();
         buffer_ = device_.makeBuffer(0);
-        fresh_ = true;
+        isBlank_ = true;
     });
 }
 
 bool Renderer::draw(Stage& stage) {
-    if (device_.lost() || !unpacking_.empty()) return false;
-    if (!stage.needsDraw() && !fresh_) {
-        if (!prepared_ && drawn_ >= startOver) prepare();
+    if (device_.lost() || !decoding_.empty()) return false;
+    if (!stage.needsDraw() && !isBlank_) {
+        if (!programsReady_ && frameCount_ >= startupFrames) preparePrograms();
         return false;
     }
-    fresh_ = false;
+    isBlank_ = false;
     drawingImages.emit(device_);
-    searching_ = true;
-    constexpr int maxWaits = 3;  // or a screen that always wants others would never come
+    comparing_ = true;
+    constexpr int maxSkippedFrames =
+        3;  // frames; without a limit, a screen that needs new images in each frame would never appear
     paint(
-        device_.screenWidth(), device_.screenHeight(), [&] { stage.render(painter_); }, waits_ < maxWaits);
-    searching_ = false;  // a frame that lacks pictures hasn't come so far
+        device_.screenWidth(), device_.screenHeight(), [&] { stage.render(painter_); },
+        skippedFrames_ < maxSkippedFrames);
+    comparing_ = false;  // still set if the frame was incomplete
     device_.setTarget(nullptr);
     if (!pages_.missing().empty()) {
-        unpack(pages_.missing());
-        ++waits_;
+        decodeInBackground(pages_.missing());
+        ++skippedFrames_;
         hasLastFrame_ = false;
         stage.requestDraw(stage.drawRequester());
         return false;
     }
-    waits_ = 0;
-    ++drawn_;
-    if (isKept_) device_.show(*backBuffer_);
+    skippedFrames_ = 0;
+    ++frameCount_;
+    if (usesBackBuffer_) device_.show(*backBuffer_);
     return true;
 }
 
 bool Renderer::trim() {
-    if (device_.lost() || !pages_.rest()) return false;
+    if (device_.lost() || !pages_.trim()) return false;
     hasLastFrame_ = false;
     return true;
 }
 
-// Largest first, by some threads: together they take as long as the largest one, or little longer.
-void Renderer::unpack(std::vector<ImagePtr> images) {
+// Decodes the largest images first, on several threads, so that the total time is close to that of the largest one.
+void Renderer::decodeInBackground(std::vector<ImagePtr> images) {
     constexpr std::size_t maxThreads = 4;
     std::ranges::sort(images, std::greater{}, [](const ImagePtr& i) { return i->pixelWidth() * i->pixelHeight(); });
     const std::size_t threads = std::min(maxThreads, images.size());
@@ -87,42 +89,43 @@ void Renderer::unpack(std::vector<ImagePtr> images) {
         for (std::size_t i = (*next)++; i < images->size(); i = (*next)++) (*images)[i]->pixels();
     };
     const auto ended = [this, left = std::make_shared<std::size_t>(threads)](auto&&) {
-        if (--*left == 0) unpacking_.clear();
+        if (--*left == 0) decoding_.clear();
     };
-    for (std::size_t i = 0; i < threads; ++i) unpacking_.push_back(runInBackground(work, bound(scope_, ended)));
+    for (std::size_t i = 0; i < threads; ++i) decoding_.push_back(runInBackground(work, bound(scope_, ended)));
 }
 
-// `whole`: the frame is. Where the GPU's room ran out before, all of it is drawn anew.
-void Renderer::findChanges(bool whole) {
+// `whole`: the draw list holds the complete frame. If images had to move in the atlas halfway through, there is nothing
+// to compare, and everything is redrawn.
+void Renderer::findDirtyRectangles(bool whole) {
     const Rect screen{0, 0, float(width_), float(height_)};
     std::vector<Rect> areas{screen};
-    if (whole && hasLastFrame_) areas = changedAreas(sent_, painter_.list(), screen);
-    // The screen itself has no stencil. Of a frame whose end isn't known yet, nobody knows whether it needs one.
+    if (whole && hasLastFrame_) areas = dirtyRectangles(lastList_, painter_.list(), screen);
+    // The screen has no stencil buffer. An incomplete frame may still need one.
     const auto usesStencil = [](const Batch& batch) { return batch.stencil != Stencil::Off; };
     const bool direct =
         areas == std::vector{screen} && whole && std::ranges::none_of(painter_.list().batches, usesStencil);
-    const bool wasKept = std::exchange(isKept_, !direct);
+    const bool usedBackBuffer = std::exchange(usesBackBuffer_, !direct);
     if (backBuffer_ && (backBuffer_->shape.width != width_ || backBuffer_->shape.height != height_))
         backBuffer_.reset();
-    if (isKept_ && (!backBuffer_ || !wasKept)) areas = {screen};
-    if (isKept_ && !backBuffer_)
+    if (usesBackBuffer_ && (!backBuffer_ || !usedBackBuffer)) areas = {screen};
+    if (usesBackBuffer_ && !backBuffer_)
         backBuffer_ =
             device_.makeTexture({.width = width_, .height = height_, .format = PixelFormat::Screen, .target = true});
-    changed_.clear();
-    device_.setTarget(isKept_ ? backBuffer_ : nullptr);
+    dirty_.clear();
+    device_.setTarget(usesBackBuffer_ ? backBuffer_ : nullptr);
     for (const Rect& area : areas) {
-        changed_.push_back({int(area.x), int(area.y), int(area.width), int(area.height)});
-        device_.clear({.colour = {{0, 0, 0, 1}}, .scissor = changed_.back()});
+        dirty_.push_back({int(area.x), int(area.y), int(area.width), int(area.height)});
+        device_.clear({.colour = {{0, 0, 0, 1}}, .scissor = dirty_.back()});
     }
     hasLastFrame_ = whole;
-    searching_ = false;
+    comparing_ = false;
 }
 
 ImagePtr Renderer::frame(Stage& stage) {
     const bool needed = stage.needsDraw();
     drawingImages.emit(device_);
     auto image = paintImage(stage.stageWidth(), stage.stageHeight(), 1, [&] {
-        device_.clear({.colour = {{0, 0, 0, 1}}});  // nobody sees through a screen
+        device_.clear({.colour = {{0, 0, 0, 1}}});  // the screen is opaque
         stage.render(painter_);
     });
     if (needed) stage.requestDraw(stage.drawRequester());
@@ -154,27 +157,27 @@ ImagePtr Renderer::paintImage(int width, int height, float density, const std::f
     return image;
 }
 
-void Renderer::paint(int width, int height, const std::function<void()>& work, bool patient) {
-    if (painting_) throw std::logic_error("a picture can't be painted while another is");
+void Renderer::paint(int width, int height, const std::function<void()>& work, bool mayWait) {
+    if (painting_) throw std::logic_error("pictures can't be painted recursively");
     painting_ = true;
     stencilClear_ = false;
-    changed_ = {{0, 0, width, height}};
+    dirty_ = {{0, 0, width, height}};
     Scope painting;
     painting.atEnd([this] { painting_ = false; });
     width_ = width;
     height_ = height;
     figures_ = {};
     painter_.begin(width, height);
-    pages_.beginFrame(patient);
+    pages_.beginFrame(mayWait);
     guarded(work);
     if (pages_.missing().empty()) flush(true);
 }
 
 void Renderer::flush(bool whole) {
-    if (searching_) findChanges(whole);
-    for (const PixelRect& area : changed_) {
+    if (comparing_) findDirtyRectangles(whole);
+    for (const PixelRect& area : dirty_) {
         cullOccluded(painter_.list(), {float(area.x), float(area.y), float(area.width), float(area.height)}, visible_);
-        const auto& [instances, batches, fresh] = visible_;
+        const auto& [instances, batches, dirty] = visible_;
         if (instances.empty()) continue;
         device_.refill(*buffer_, std::as_bytes(std::span(instances)));
         scissor_ = area;
@@ -182,31 +185,31 @@ void Renderer::flush(bool whole) {
         figures_.draws += int(batches.size());
         figures_.instances += int(instances.size());
     }
-    painter_.sent(sent_);
+    painter_.listSent(lastList_);
 }
 
-// Making a program holds up the frame that needs it first. Those that most screens come to need are made while nothing
-// changes, one at a time, and draw nothing: drivers finish a program when it is used.
-void Renderer::prepare() {
-    const auto shown = std::ranges::find_if(sent_.batches, &Batch::texture);
-    if (!hasLastFrame_ || shown == sent_.batches.end()) return;
+// Creating a program delays the frame that needs it first. The common ones are created while idle, one per call, with
+// an empty draw call, because drivers finish a program when it is used.
+void Renderer::preparePrograms() {
+    const auto shown = std::ranges::find_if(lastList_.batches, &Batch::texture);
+    if (!hasLastFrame_ || shown == lastList_.batches.end()) return;
     for (const int kinds : {feature::Picture | feature::Soft, feature::Mesh, feature::Mesh | feature::Special}) {
         Batch batch;
         batch.texture = shown->texture;
         batch.kinds = kinds;
         batch.count = 1;
-        if (programs_[abilitiesOf(batch)]) continue;
+        if (programs_[featuresOf(batch)]) continue;
         scissor_ = {};
-        device_.setTarget(isKept_ ? backBuffer_ : nullptr);
+        device_.setTarget(usesBackBuffer_ ? backBuffer_ : nullptr);
         send(batch);
         return device_.setTarget(nullptr);
     }
-    prepared_ = true;
+    programsReady_ = true;
 }
 
 void Renderer::send(const Batch& batch) {
     if (batch.stencil != Stencil::Off && !std::exchange(stencilClear_, true))
-        for (const PixelRect& area : changed_) device_.clear({.stencil = 0, .scissor = area});
+        for (const PixelRect& area : dirty_) device_.clear({.stencil = 0, .scissor = area});
     VertexConstants vertex{float(width_), float(height_), 1, 1};
     FragmentConstants fragment;
     if (batch.texture) {
@@ -228,9 +231,9 @@ void Renderer::send(const Batch& batch) {
         fragment.maskCorners = mask.shape;
         fragment.maskScale = {std::hypot(mask.a, mask.b), std::hypot(mask.c, mask.d)};
     }
-    const int abilities = abilitiesOf(batch);
-    ProgramPtr& program = programs_[abilities];
-    if (!program) program = device_.makeProgram(displayProgram(abilities));
+    const int features = featuresOf(batch);
+    ProgramPtr& program = programs_[features];
+    if (!program) program = device_.makeProgram(displayProgram(features));
 
     const auto attributes = instanceAttributes(*buffer_, batch.first);
     const TextureUse texture{.texture = batch.texture, .levels = batch.levels};

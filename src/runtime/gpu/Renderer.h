@@ -16,24 +16,23 @@ class Stage;
 
 namespace rt::gpu {
 
-// Draws the display list: on the screen, or into images.
+// Draws the display list, on the screen or into images.
 class Renderer final : public Current<Renderer> {
 public:
     explicit Renderer(Device& device);
 
-    // Draws the stage on the screen if something has changed; says whether it did, and the screen is to be shown. What
-    // is there stays while pictures of the next frame are unpacked.
+    // Draws the stage if something has changed, and returns whether it did; the caller then presents the frame. While
+    // new images are being decoded, the screen keeps the previous frame.
     bool draw(Stage& stage);
-    // To be called when nothing has changed for a while: gives back what the frames before needed. After true another
-    // frame has to come, since drivers keep what the last ones have read.
+    // Call when idle: frees textures over the memory budget. After true, draw another frame, because drivers keep the
+    // textures of the last one alive.
     bool trim();
-    // What the screen would show.
+    // The current picture of the stage.
     ImagePtr frame(Stage& stage);
-    // An object with all that it holds, `density` pixels a unit: the part `area` of its own coordinates, or its
-    // bounds.
+    // Draws an object and its children: `area` in local coordinates, or its bounds. `density`: pixels per unit.
     ImagePtr snapshot(DisplayObject& object, float density = 1, std::optional<Rect> area = {});
 
-    // Images that the GPU draws itself are brought up to date here; see Canvas.
+    // Emitted before each frame to update the images drawn by the GPU; see Canvas.
     Signal<Device&> drawingImages;
 
     Device& device() const { return device_; }
@@ -41,41 +40,41 @@ public:
     struct Stats {
         int draws = 0, instances = 0;
     };
-    const Stats& figures() const { return figures_; }  // of the last picture
+    const Stats& figures() const { return figures_; }  // of the last frame or image
 
 private:
-    void paint(int width, int height, const std::function<void()>& work, bool patient = false);
-    void unpack(std::vector<ImagePtr> images);
+    void paint(int width, int height, const std::function<void()>& work, bool mayWait = false);
+    void decodeInBackground(std::vector<ImagePtr> images);
     ImagePtr paintImage(int width, int height, float density, const std::function<void()>& work);
     void flush(bool whole);
-    void findChanges(bool whole);
+    void findDirtyRectangles(bool whole);
     void send(const Batch& batch);
-    void prepare();
+    void preparePrograms();
 
     Device& device_;
     TextureAtlas pages_;
     BatchPainter painter_;
     std::array<ProgramPtr, feature::Count> programs_;
-    bool prepared_ = false;  // those that screens come to need are there
+    bool programsReady_ = false;  // the common programs exist
     BufferPtr buffer_;
-    bool fresh_ = true;  // nothing of ours is on the screen yet
+    bool isBlank_ = true;  // nothing has been drawn on the screen yet
 
-    DrawList visible_;  // what of a frame goes to the GPU
-    DrawList sent_;
-    bool hasLastFrame_ = false;  // `sent_` is the last frame
-    // While little moves, frames are drawn here, and only where they differ from the last one; the screen gets a copy.
+    DrawList visible_;  // the visible part of a draw list
+    DrawList lastList_;
+    bool hasLastFrame_ = false;  // `lastList_` is the complete last frame
+    // While little changes, frames are drawn here, and only their dirty rectangles. The screen gets a copy.
     TexturePtr backBuffer_;
-    bool isKept_ = false;             // the last frame is
-    bool searching_ = false;          // for changes, once the frame is gathered
-    std::vector<PixelRect> changed_;  // nothing else is drawn on
-    PixelRect scissor_;               // the one of them whose turn it is
+    bool usesBackBuffer_ = false;   // the last frame was drawn there
+    bool comparing_ = false;        // compare the next draw list with the last frame
+    std::vector<PixelRect> dirty_;  // drawing is limited to these
+    PixelRect scissor_;             // the one being drawn
     bool painting_ = false;
-    bool stencilClear_ = false;  // in this picture; most need none
+    bool stencilClear_ = false;  // cleared on first use in each frame
     int width_ = 0, height_ = 0;
     Stats figures_;
-    int drawn_ = 0;  // pictures
-    int waits_ = 0;  // for images, since the last frame
-    std::vector<std::jthread> unpacking_;
+    int frameCount_ = 0;     // drawn frames
+    int skippedFrames_ = 0;  // frames skipped in a row to wait for images
+    std::vector<std::jthread> decoding_;
     Scope scope_;
 };
 

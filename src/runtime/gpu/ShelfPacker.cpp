@@ -9,14 +9,15 @@ void ShelfPacker::addPages(int count) {
     for (; count > 0; --count) pages_.push_back({Shelf{0, pageSize_, {{0, pageSize_}}}});
 }
 
-std::optional<ShelfPacker::Spot> ShelfPacker::take(int width, int height, const std::function<bool(int page)>& mayUse) {
-    // The shelf that wastes least height; an empty one can be cut to size and wastes nothing, but it costs room
-    // for higher things, so that shelves in use are better up to an eighth more.
+std::optional<ShelfPacker::Spot> ShelfPacker::allocate(int width, int height,
+                                                       const std::function<bool(int page)>& isAllowed) {
+    // Takes the shelf that wastes the least height. An empty shelf can be cut to size, but is then lost for higher
+    // rectangles; this counts as a waste of an eighth of the height.
     Shelf* best = nullptr;
     Span* span = nullptr;
     int page = 0, waste = INT_MAX;
     for (std::size_t p = 0; p < pages_.size(); ++p) {
-        if (mayUse && !mayUse(int(p))) continue;
+        if (isAllowed && !isAllowed(int(p))) continue;
         for (Shelf& shelf : pages_[p]) {
             if (shelf.height < height) continue;
             const int wasted = empty(shelf) ? height / 8 : (shelf.height - height);
@@ -44,7 +45,7 @@ std::optional<ShelfPacker::Spot> ShelfPacker::take(int width, int height, const 
     return spot;
 }
 
-void ShelfPacker::giveBack(const Spot& spot) {
+void ShelfPacker::release(const Spot& spot) {
     Page& page = pages_.at(spot.page);
     const auto shelf = std::ranges::find(page, spot.y, &Shelf::y);
     if (shelf == page.end()) return;

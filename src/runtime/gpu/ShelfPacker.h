@@ -6,8 +6,8 @@
 
 namespace rt::gpu {
 
-// Finds room for rectangles on square pages, and takes it back. A page is cut into shelves as high as what
-// stands on them; a shelf that has become empty joins its empty neighbours.
+// Allocates rectangles on square atlas pages. A page is divided into shelves as high as their content; adjacent empty
+// shelves are merged.
 class ShelfPacker {
 public:
     struct Spot {
@@ -18,9 +18,9 @@ public:
 
     int pages() const { return int(pages_.size()); }
     void addPages(int count);
-    // Nothing where none of the pages that may be used has room.
-    std::optional<Spot> take(int width, int height, const std::function<bool(int page)>& mayUse = {});
-    void giveBack(const Spot& spot);
+    // Empty if none of the allowed pages has space.
+    std::optional<Spot> allocate(int width, int height, const std::function<bool(int page)>& isAllowed = {});
+    void release(const Spot& spot);
 
 private:
     struct Span {

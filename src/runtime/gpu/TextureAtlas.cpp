@@ -9,19 +9,19 @@
 namespace rt::gpu {
 namespace {
 
-// Textures stay for the next time while all of them have no more pixels than so many screens.
+// The memory budget of all textures, as a multiple of the screen's pixels.
 constexpr std::int64_t maxScreens = 3;
 
-// So many packed pixels take no longer than a frame may.
-constexpr std::int64_t unpackedAtOnce = 250'000;
+// Pixels that can be decoded within a frame.
+constexpr std::int64_t maxDecodedPixels = 250'000;
 
-// Places begin and end on whole pixels of the smallest level.
+// Places are aligned to whole pixels of the smallest mip level.
 constexpr int grid = 1 << (TextureAtlas::allLevels - 1);
 
-// With the frames of their images, each of which the neighbours to the right and below share.
+// Including the borders of the images. Neighbours share a border.
 constexpr int packedSide = TextureAtlas::pageSize + grid, textureSide = packedSide + grid;
 
-int stepped(int size) {
+int aligned(int size) {
     return (size + grid - 1) / grid * grid;
 }
 
@@ -29,7 +29,7 @@ std::int64_t area(const ShelfPacker::Spot& spot) {
     return std::int64_t(spot.width) * spot.height;
 }
 
-// Pixels for the GPU: Rgba, in rows of `rowPixels`, of an image itself or our own.
+// Rgba pixels to upload, in rows of `rowPixels`. They belong to an image or to `own`.
 struct Pixels {
     int width, height, rowPixels;
     std::span<const std::uint8_t> rgba;
@@ -53,8 +53,8 @@ Pixels part(const Image& image, const PixelRect& area) {
     return out;
 }
 
-// Of four pixels, two channels at a time.
-std::uint32_t middle(std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
+// The average of four pixels, computed for two channels at a time.
+std::uint32_t average(std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
     constexpr std::uint32_t everyOther = 0x00FF00FF, half = 0x00020002;
     const std::uint32_t even = (a & everyOther) + (b & everyOther) + (c & everyOther) + (d & everyOther) + half;
     const std::uint32_t odd =
@@ -77,7 +77,7 @@ Pixels halved(const Pixels& from) {
         for (int x = 0; x < out.width; ++x, to += 4) {
             const int left = x * 8, right = 2 * x + 1 < from.width ? left + 4 : left;
             const std::uint32_t mean =
-                middle(load(upper + left), load(upper + right), load(lower + left), load(lower + right));
+                average(load(upper + left), load(upper + right), load(lower + left), load(lower + right));
             std::memcpy(to, &mean, 4);
         }
     }
@@ -92,89 +92,89 @@ TextureAtlas::TextureAtlas(Device& device, std::function<void()> beforeMove)
 
 const TextureAtlas::Place& TextureAtlas::place(const ImagePtr& image, int level) {
     if (!image->hasPixels()) return placeDrawn(image);
-    if (image->id() != last_ || lastEntry_->version != image->version() || !holds(*lastEntry_, level)) {
+    if (image->id() != lastId_ || lastEntry_->version != image->version() || !holds(*lastEntry_, level)) {
         static const Place nowhere;
-        if (patient_ && leavesOut(image, level)) return nowhere;
+        if (mayWait_ && postpones(image, level)) return nowhere;
         Entry& entry = entries_[image->id()];
         const bool placed = std::exchange(entry.lastFrame, frame_) == frame_;
-        if (!placed) entry.place.fresh = {};
+        if (!placed) entry.place.dirty = {};
         if (entry.version == 0) {
             entry.image = image;
-            admit(*image, entry, std::min(level, 1), level < 2 ? 1 : allLevels);
+            insert(*image, entry, std::min(level, 1), level < 2 ? 1 : allLevels);
         } else if (!holds(entry, level)) {
             if (placed) beforeMove_();
-            giveBack(entry);
-            admit(*image, entry, 0, allLevels);
+            release(entry);
+            insert(*image, entry, 0, allLevels);
         } else if (entry.version != image->version()) {
             update(*image, entry);
         }
         entry.version = image->version();
-        last_ = image->id();
+        lastId_ = image->id();
         lastEntry_ = &entry;
     }
     return lastEntry_->place;
 }
 
-bool TextureAtlas::leavesOut(const ImagePtr& image, int level) {
+bool TextureAtlas::postpones(const ImagePtr& image, int level) {
     const auto known = entries_.find(image->id());
-    if ((known != entries_.end() && holds(known->second, level)) || !image->isPacked()) return false;
+    if ((known != entries_.end() && holds(known->second, level)) || !image->isEncoded()) return false;
     const std::int64_t pixels = std::int64_t(image->pixelWidth()) * image->pixelHeight();
-    if (missing_.empty() && unpacked_ + pixels <= unpackedAtOnce) {
-        unpacked_ += pixels;
+    if (missing_.empty() && decodedPixels_ + pixels <= maxDecodedPixels) {
+        decodedPixels_ += pixels;
         return false;
     }
     if (std::ranges::find(missing_, image) == missing_.end()) missing_.push_back(image);
     return true;
 }
 
-// The place of an image that is drawn. It has a texture already, but for the time after the GPU was lost.
+// The place of an image drawn by the GPU. It has no texture between the loss of the GPU and the next redraw.
 const TextureAtlas::Place& TextureAtlas::placeDrawn(const ImagePtr& image) {
     Entry& entry = entries_[image->id()];
-    if (entry.lastFrame != frame_) entry.place.fresh = {};
-    const Rect fresh = entry.version == image->version() ? entry.place.fresh : image->dirtyArea();
+    if (entry.lastFrame != frame_) entry.place.dirty = {};
+    const Rect dirty = entry.version == image->version() ? entry.place.dirty : image->dirtyArea();
     entry.image = image;
     entry.version = image->version();
     entry.lastFrame = frame_;
-    entry.own = image->drawn();
+    entry.own = image->texture();
     entry.place = {entry.own.get()};
-    entry.place.fresh = fresh;
-    image->takeChanges();
+    entry.place.dirty = dirty;
+    image->clearDirtyArea();
     return entry.place;
 }
 
-// `levels`: of a texture of its own.
-void TextureAtlas::admit(const Image& image, Entry& entry, int finest, int levels) {
-    const int width = stepped((image.pixelWidth() + finest) >> finest);
-    const int height = stepped((image.pixelHeight() + finest) >> finest);
+// `levels`: mip levels if the image gets a texture of its own.
+void TextureAtlas::insert(const Image& image, Entry& entry, int firstLevel, int levels) {
+    const int width = aligned((image.pixelWidth() + firstLevel) >> firstLevel);
+    const int height = aligned((image.pixelHeight() + firstLevel) >> firstLevel);
     entry.place = {};
     entry.own.reset();
     const bool large = width > pageSize || height > pageSize;
-    const auto spot = large ? roomFor(packedSide, packedSide, {width + 2 * grid, height + 2 * grid, levels})
-                            : roomFor(width + grid, height + grid, {textureSide, textureSide, allLevels});
+    const auto spot = large ? allocate(packedSide, packedSide, {width + 2 * grid, height + 2 * grid, levels})
+                            : allocate(width + grid, height + grid, {textureSide, textureSide, allLevels});
     if (!spot) return;
-    stand(entry, *spot, finest);
-    frame(entry, width, height);
+    setPlace(entry, *spot, firstLevel);
+    clearBorder(entry, width, height);
     upload(image, entry, {0, 0, image.pixelWidth(), image.pixelHeight()});
 }
 
-// On a page with a texture of this form; nothing where the GPU can't hold one more.
-std::optional<ShelfPacker::Spot> TextureAtlas::roomFor(int width, int height, const Form& form) {
-    const auto fits = [&](int page) { return pages_[std::size_t(page)].form() == form; };
-    if (const auto spot = packer_.take(width, height, fits)) return spot;
-    const auto bare = [&](int page) { return !pages_[std::size_t(page)].texture; };
-    auto spot = packer_.take(width, height, bare);
+// Allocates space on a page with a texture of this size. Empty if the GPU is out of memory.
+std::optional<ShelfPacker::Spot> TextureAtlas::allocate(int width, int height, const Size& size) {
+    const auto fits = [&](int page) { return pages_[std::size_t(page)].size() == size; };
+    if (const auto spot = packer_.allocate(width, height, fits)) return spot;
+    const auto hasNoTexture = [&](int page) { return !pages_[std::size_t(page)].texture; };
+    auto spot = packer_.allocate(width, height, hasNoTexture);
     if (!spot) {
         packer_.addPages(1);
         pages_.emplace_back();
-        spot = packer_.take(width, height, bare);
+        spot = packer_.allocate(width, height, hasNoTexture);
     }
     try {
         pages_[std::size_t(spot->page)].texture = device_.makeTexture(
-            {.width = form.width, .height = form.height, .format = PixelFormat::Screen, .levels = form.levels});
+            {.width = size.width, .height = size.height, .format = PixelFormat::Screen, .levels = size.levels});
         return spot;
-    } catch (const std::exception& fault) {
-        logError("no room on the GPU for images of {} x {} pixels: {}", form.width, form.height, fault.what());
-        packer_.giveBack(*spot);
+    } catch (const std::exception& error) {
+        logError("can't create a texture of {} x {} pixels: {}", size.width, size.height, error.what());
+        packer_.release(*spot);
         return {};
     }
 }
@@ -183,46 +183,46 @@ void TextureAtlas::update(const Image& image, Entry& entry) {
     if (!entry.place.texture) return;
     const Rect& changed = image.dirtyArea();
     const int x = int(changed.x) / grid * grid, y = int(changed.y) / grid * grid;
-    const int right = std::min(stepped(int(std::ceil(changed.right()))), image.pixelWidth());
-    const int bottom = std::min(stepped(int(std::ceil(changed.bottom()))), image.pixelHeight());
+    const int right = std::min(aligned(int(std::ceil(changed.right()))), image.pixelWidth());
+    const int bottom = std::min(aligned(int(std::ceil(changed.bottom()))), image.pixelHeight());
     if (right > x && bottom > y) upload(image, entry, {x, y, right - x, bottom - y});
 }
 
 void TextureAtlas::upload(const Image& image, Entry& entry, PixelRect area) {
     Texture& texture = textureOf(entry);
-    // Letters are made for the size at which they are shown: nobody looks at smaller levels of theirs.
+    // Glyphs are rendered at their display size and need no smaller levels.
     const int levels =
-        image.format() == Image::Format::Alpha ? 1 : std::min(entry.place.finest + texture.shape.levels, allLevels);
+        image.format() == Image::Format::Alpha ? 1 : std::min(entry.place.firstLevel + texture.shape.levels, allLevels);
     Pixels pixels = part(image, area);
     for (int level = 0; level < levels; ++level) {
         if (level > 0) pixels = halved(pixels);
-        const int at = level - entry.place.finest;
+        const int at = level - entry.place.firstLevel;
         if (at < 0) continue;
         const int x = (entry.place.x >> at) + (area.x >> level), y = (entry.place.y >> at) + (area.y >> level);
         device_.fill(texture, {0, at, {x, y, pixels.width, pixels.height}}, pixels.rgba, pixels.rowPixels);
     }
-    entry.place.fresh = entry.place.fresh.united({float(area.x), float(area.y), float(area.width), float(area.height)});
-    image.takeChanges();
+    entry.place.dirty = entry.place.dirty.united({float(area.x), float(area.y), float(area.width), float(area.height)});
+    image.clearDirtyArea();
     image.releasePixels();
 }
 
-void TextureAtlas::beginFrame(bool patient) {
+void TextureAtlas::beginFrame(bool mayWait) {
     ++frame_;
-    patient_ = patient;
-    unpacked_ = 0;
+    mayWait_ = mayWait;
+    decodedPixels_ = 0;
     missing_.clear();
-    last_ = 0;
+    lastId_ = 0;
     std::erase_if(entries_, [this](const auto& entry) {
-        const bool gone = entry.second.image.expired();
-        if (gone) giveBack(entry.second);
-        return gone;
+        const bool destroyed = entry.second.image.expired();
+        if (destroyed) release(entry.second);
+        return destroyed;
     });
-    tidy(false);
+    enforceBudget(false);
 }
 
-bool TextureAtlas::rest() {
+bool TextureAtlas::trim() {
     const std::int64_t before = pixels();
-    tidy(true);
+    enforceBudget(true);
     return pixels() != before;
 }
 
@@ -232,29 +232,29 @@ std::int64_t TextureAtlas::pixels() const {
     return all;
 }
 
-void TextureAtlas::forgetAll() {
+void TextureAtlas::clear() {
     entries_.clear();
     pages_.clear();
     packer_ = ShelfPacker(packedSide);
-    last_ = 0;
+    lastId_ = 0;
 }
 
-void TextureAtlas::giveBack(const Entry& entry) {
-    if (!stands(entry)) return;
-    packer_.giveBack(entry.spot);
+void TextureAtlas::release(const Entry& entry) {
+    if (!isOnPage(entry)) return;
+    packer_.release(entry.spot);
 }
 
 Texture& TextureAtlas::textureOf(const Entry& entry) {
     return *pages_[std::size_t(entry.spot.page)].texture;
 }
 
-void TextureAtlas::stand(Entry& entry, const ShelfPacker::Spot& spot, int finest) {
+void TextureAtlas::setPlace(Entry& entry, const ShelfPacker::Spot& spot, int firstLevel) {
     entry.spot = spot;
-    entry.place = {pages_[std::size_t(spot.page)].texture.get(), spot.x + grid, spot.y + grid, finest, true};
+    entry.place = {pages_[std::size_t(spot.page)].texture.get(), spot.x + grid, spot.y + grid, firstLevel, true};
 }
 
-// Clears the frame around an image, and what lies between its last pixels and the next whole step.
-void TextureAtlas::frame(const Entry& entry, int width, int height) {
+// Clears the border around an image, and the padding up to the next aligned pixel.
+void TextureAtlas::clearBorder(const Entry& entry, int width, int height) {
     const std::vector<std::uint8_t> clear(std::size_t(std::max(width, height) + 2 * grid) * 2 * grid * 4);
     for (int level = 0; level < textureOf(entry).shape.levels; ++level) {
         const int step = grid >> level, w = width >> level, h = height >> level;
@@ -265,82 +265,84 @@ void TextureAtlas::frame(const Entry& entry, int width, int height) {
     }
 }
 
-// The seen ones stood in the last frame, or in the one before it when a picture has been painted since.
-bool TextureAtlas::isSeen(const Entry& entry) const {
+// Visible: drawn in the last frame. Offscreen pictures count as frames too, so one may have come since.
+bool TextureAtlas::isVisible(const Entry& entry) const {
     return frame_ - entry.lastFrame <= 2;
 }
 
-// Where the textures take too much, those go of which nothing is seen, the oldest first. If that isn't enough, what is
-// seen of the emptiest pages moves together, once there is time for it.
-void TextureAtlas::tidy(bool atRest) {
+// Over the memory budget: frees textures without visible images, least recently used first. If that isn't enough and
+// the client is idle, merges the emptiest pages.
+void TextureAtlas::enforceBudget(bool isIdle) {
     std::int64_t over = pixels() - maxScreens * device_.screenWidth() * device_.screenHeight();
     if (over <= 0) return;
 
     struct Use {
-        std::int64_t seen = 0;
+        std::int64_t visible = 0;
         std::uint64_t lastFrame = 0;
     };
     std::vector<Use> uses(pages_.size());
     for (const auto& [id, entry] : entries_) {
-        if (!stands(entry)) continue;
+        if (!isOnPage(entry)) continue;
         Use& use = uses[std::size_t(entry.spot.page)];
         use.lastFrame = std::max(use.lastFrame, entry.lastFrame);
-        if (isSeen(entry)) use.seen += area(entry.spot);
+        if (isVisible(entry)) use.visible += area(entry.spot);
     }
     const auto useOf = [&](int page) {
-        return std::pair(uses[std::size_t(page)].seen, uses[std::size_t(page)].lastFrame);
+        return std::pair(uses[std::size_t(page)].visible, uses[std::size_t(page)].lastFrame);
     };
     std::vector<int> pages;
     for (int page = 0; page < int(pages_.size()); ++page)
         if (pages_[std::size_t(page)].texture) pages.push_back(page);
     std::ranges::sort(pages, {}, useOf);
 
-    const std::uint64_t lately = atRest ? 0 : 30;  // movies show their pictures in turn
-    const auto isIdle = [&](int page) { return useOf(page).first == 0 && frame_ - useOf(page).second > lately; };
+    const std::uint64_t recentFrames = isIdle ? 0 : 30;  // frames; clips show their images in turn
+    const auto isUnused = [&](int page) {
+        return useOf(page).first == 0 && frame_ - useOf(page).second > recentFrames;
+    };
     auto left = pages.begin();
-    for (; left != pages.end() && isIdle(*left) && over > 0; ++left) over -= pages_[std::size_t(*left)].pixels();
-    forget({pages.begin(), left});
+    for (; left != pages.end() && isUnused(*left) && over > 0; ++left) over -= pages_[std::size_t(*left)].pixels();
+    evict({pages.begin(), left});
     pages.erase(pages.begin(), left);
-    for (; atRest && over > 0 && pages.size() > 1; pages.pop_back())
-        if (join(pages)) return;
+    for (; isIdle && over > 0 && pages.size() > 1; pages.pop_back())
+        if (merge(pages)) return;
 }
 
-// All that stands on these pages, and their textures.
-void TextureAtlas::forget(std::span<const int> pages) {
+// Removes all images on these pages, and their textures.
+void TextureAtlas::evict(std::span<const int> pages) {
     std::erase_if(entries_, [&](const auto& known) {
-        const bool forgotten = standsOn(pages, known.second);
-        if (forgotten) giveBack(known.second);
-        return forgotten;
+        const bool evicted = isOnPages(pages, known.second);
+        if (evicted) release(known.second);
+        return evicted;
     });
     for (const int page : pages) pages_[std::size_t(page)].texture.reset();
 }
 
-// Says whether all that is seen on these pages fits on one.
-bool TextureAtlas::join(std::span<const int> pages) {
-    std::vector<Entry*> seen;
+// Moves all visible images of these pages to one page. Returns false if they don't fit.
+bool TextureAtlas::merge(std::span<const int> pages) {
+    std::vector<Entry*> visible;
     for (auto& [id, entry] : entries_)
-        if (isSeen(entry) && standsOn(pages, entry)) seen.push_back(&entry);
-    std::ranges::sort(seen, std::greater{}, [](const Entry* entry) { return std::pair(entry->spot.height, entry); });
+        if (isVisible(entry) && isOnPages(pages, entry)) visible.push_back(&entry);
+    std::ranges::sort(visible, std::greater{}, [](const Entry* entry) { return std::pair(entry->spot.height, entry); });
     ShelfPacker trial(packedSide);
     trial.addPages(1);
-    for (const Entry* entry : seen)
-        if (!trial.take(entry->spot.width, entry->spot.height)) return false;
+    for (const Entry* entry : visible)
+        if (!trial.allocate(entry->spot.width, entry->spot.height)) return false;
 
-    const auto whole = roomFor(packedSide, packedSide, {textureSide, textureSide, allLevels});
+    const auto whole = allocate(packedSide, packedSide, {textureSide, textureSide, allLevels});
     if (!whole) return false;
-    packer_.giveBack(*whole);
-    for (Entry* entry : seen) move(*entry, whole->page);
-    forget(pages);
+    packer_.release(*whole);
+    for (Entry* entry : visible) move(*entry, whole->page);
+    evict(pages);
     return true;
 }
 
 void TextureAtlas::move(Entry& entry, int page) {
     const ShelfPacker::Spot old = entry.spot;
     const auto on = [page](int other) { return other == page; };
-    giveBack(entry);
-    stand(entry, *packer_.take(old.width, old.height, on), entry.place.finest);
+    release(entry);
+    setPlace(entry, *packer_.allocate(old.width, old.height, on), entry.place.firstLevel);
     for (int level = 0; level < allLevels; ++level) {
-        // With its frame on all sides.
+        // Includes the border on all sides.
         const int width = (old.width + grid) >> level, height = (old.height + grid) >> level;
         device_.copy(*pages_[std::size_t(old.page)].texture,
                      {0, level, {old.x >> level, old.y >> level, width, height}}, textureOf(entry),

@@ -13,11 +13,11 @@
 
 namespace rt::gpu {
 
-// Images as they stand on the GPU. Those of up to 1024 pixels a side share pages, so that they are drawn together;
-// larger ones have a texture of their own. Around each lies a clear frame, into which its edges fade. Pages have
-// smaller levels, for pictures that are shown at half their size and less, and so has a large image once it is shown in
-// two sizes; the full size comes only once it is needed, which on a small window is never. An image that is gone gives
-// its place away; so do those that haven't been shown lately, a whole texture at once, where all of them take too much.
+// Images on the GPU. Those up to 1024 × 1024 pixels share atlas pages, so that they can be drawn in one batch; larger
+// ones have their own texture. Each has a transparent border, into which its edges fade. Atlas pages have mip levels; a
+// large image gets them once it is drawn at two sizes. The full resolution is uploaded only when needed, which on a
+// small window is never. Space is freed when an image is destroyed; over the memory budget, textures that weren't used
+// lately are freed as a whole.
 class TextureAtlas {
 public:
     static constexpr int pageSize = 1024, allLevels = 3;
@@ -25,70 +25,71 @@ public:
     struct Place {
         const Texture* texture = nullptr;  // null: the image can't be drawn
         int x = 0, y = 0;
-        int finest = 0;       // the image's level that stands there as the texture's first: 0 or 1
-        bool framed = false;  // clear pixels lie around it
-        Rect fresh = {};      // of the image's pixels: copied in this frame
+        int firstLevel = 0;      // the image's mip level stored as the texture's first: 0 or 1
+        bool hasBorder = false;  // transparent pixels around the image
+        Rect dirty = {};         // pixels uploaded in this frame
     };
 
-    // `beforeMove` is called before places given earlier become void.
+    // `beforeMove` is called before places returned earlier become invalid.
     TextureAtlas(Device& device, std::function<void()> beforeMove);
 
-    // Copies to the GPU what is new or has changed, at least from this level on.
+    // Returns the image's place. Uploads new and changed pixels, at least from this mip level on.
     const Place& place(const ImagePtr& image, int level);
-    // `patient`: where many images are packed, they are left out and stand in `missing`, to be unpacked beside the
-    // frames.
-    void beginFrame(bool patient);
+    // `mayWait`: images that take too long to decode now are skipped and added to missing(), to be decoded on
+    // background threads.
+    void beginFrame(bool mayWait);
     const std::vector<ImagePtr>& missing() const { return missing_; }
-    // While nothing changes; says whether places have become void.
-    bool rest();
-    void forgetAll();
+    // Call when idle: frees memory over the budget. Returns whether places have become invalid.
+    bool trim();
+    void clear();
 
 private:
     struct Entry {
         std::weak_ptr<const Image> image;
         std::uint64_t version = 0, lastFrame = 0;
         Place place;
-        TexturePtr own;  // of one that the GPU draws itself
+        TexturePtr own;  // texture of an image drawn by the GPU
         ShelfPacker::Spot spot;
     };
 
     const Place& placeDrawn(const ImagePtr& image);
-    bool leavesOut(const ImagePtr& image, int level);
-    void admit(const Image& image, Entry& entry, int finest, int levels);
+    bool postpones(const ImagePtr& image, int level);
+    void insert(const Image& image, Entry& entry, int firstLevel, int levels);
     void update(const Image& image, Entry& entry);
     void upload(const Image& image, Entry& entry, PixelRect area);
-    void giveBack(const Entry& entry);
-    struct Form {  // of a texture
+    void release(const Entry& entry);
+    struct Size {  // of a texture
         int width = 0, height = 0, levels = 0;
-        friend bool operator==(const Form&, const Form&) = default;
+        friend bool operator==(const Size&, const Size&) = default;
     };
-    std::optional<ShelfPacker::Spot> roomFor(int width, int height, const Form& form);
-    void stand(Entry& entry, const ShelfPacker::Spot& spot, int finest);
+    std::optional<ShelfPacker::Spot> allocate(int width, int height, const Size& size);
+    void setPlace(Entry& entry, const ShelfPacker::Spot& spot, int firstLevel);
     Texture& textureOf(const Entry& entry);
-    void frame(const Entry& entry, int width, int height);
+    void clearBorder(const Entry& entry, int width, int height);
 
     std::int64_t pixels() const;
-    void tidy(bool atRest);
-    void forget(std::span<const int> pages);
-    bool join(std::span<const int> pages);
+    void enforceBudget(bool isIdle);
+    void evict(std::span<const int> pages);
+    bool merge(std::span<const int> pages);
     void move(Entry& entry, int page);
-    static bool holds(const Entry& entry, int level) {  // one without a texture finds no room for others either
-        const int own = level - entry.place.finest;
+    // True without a texture: another level wouldn't find space either.
+    static bool holds(const Entry& entry, int level) {
+        const int own = level - entry.place.firstLevel;
         return !entry.place.texture || (own >= 0 && own < entry.place.texture->shape.levels);
     }
-    static bool stands(const Entry& entry) { return entry.place.texture && !entry.own; }  // on a page
-    static bool standsOn(std::span<const int> pages, const Entry& entry) {
-        return stands(entry) && std::ranges::find(pages, entry.spot.page) != pages.end();
+    static bool isOnPage(const Entry& entry) { return entry.place.texture && !entry.own; }
+    static bool isOnPages(std::span<const int> pages, const Entry& entry) {
+        return isOnPage(entry) && std::ranges::find(pages, entry.spot.page) != pages.end();
     }
-    bool isSeen(const Entry& entry) const;
+    bool isVisible(const Entry& entry) const;
 
-    // Its texture stays while it is empty, for the next images, unless all take too much.
+    // An empty page keeps its texture for the next images, unless the memory budget is exceeded.
     struct Page {
         TexturePtr texture;
-        Form form() const {
-            return texture ? Form{texture->shape.width, texture->shape.height, texture->shape.levels} : Form();
+        Size size() const {
+            return texture ? Size{texture->shape.width, texture->shape.height, texture->shape.levels} : Size();
         }
-        std::int64_t pixels() const { return std::int64_t(form().width) * form().height; }
+        std::int64_t pixels() const { return std::int64_t(size().width) * size().height; }
     };
 
     Device& device_;
@@ -97,10 +98,10 @@ private:
     ShelfPacker packer_;
     std::uint64_t frame_ = 1;
     std::unordered_map<std::uint64_t, Entry> entries_;
-    std::uint64_t last_ = 0;  // most pictures follow one of the same image
+    std::uint64_t lastId_ = 0;  // the last image: consecutive pictures often share it
     Entry* lastEntry_ = nullptr;
-    bool patient_ = false;
-    std::int64_t unpacked_ = 0;  // pixels, in this frame
+    bool mayWait_ = false;
+    std::int64_t decodedPixels_ = 0;  // pixels decoded in this frame
     std::vector<ImagePtr> missing_;
 };
 

@@ -16,15 +16,15 @@ double backIn(double t) {
     return t * t * ((overshoot + 1) * t - overshoot);
 }
 
-// Falls, and leaps up twice.
+// A fall, then two smaller bounces.
 double bounceOut(double t) {
-    constexpr double lands = 0.5, landsAgain = 0.85;
-    const auto leap = [t](double from, double to, double high) {
-        return 1 - 4 * high * (t - from) * (to - t) / ((to - from) * (to - from));
+    constexpr double firstContact = 0.5, secondContact = 0.85;
+    const auto bounce = [t](double from, double to, double height) {
+        return 1 - 4 * height * (t - from) * (to - t) / ((to - from) * (to - from));
     };
-    return t < lands        ? t * t / (lands * lands)
-           : t < landsAgain ? leap(lands, landsAgain, 0.25)
-                            : leap(landsAgain, 1, 0.06);
+    return t < firstContact    ? t * t / (firstContact * firstContact)
+           : t < secondContact ? bounce(firstContact, secondContact, 0.25)
+                               : bounce(secondContact, 1, 0.06);
 }
 
 }  // namespace
@@ -97,8 +97,8 @@ struct Tweens::Tween final : Cancellable {
     void cancel() override { alive = false; }
 
     const void* owner = nullptr;
-    std::weak_ptr<DisplayObject> object;  // empty for records
-    bool ofObject = false;
+    std::weak_ptr<DisplayObject> object;  // empty for other numbers
+    bool hasObject = false;
     bool alive = true, begun = false;
     double duration = 0;
     Nanos from{0};
@@ -117,7 +117,7 @@ void Tweens::to(Scope& scope, DisplayObject& object, double duration, std::vecto
     auto tween = std::make_shared<Tween>();
     tween->owner = &object;
     tween->object = object.weak_from_this();
-    tween->ofObject = true;
+    tween->hasObject = true;
     start(scope, std::move(tween), duration, std::move(goals), std::move(options));
 }
 
@@ -162,16 +162,16 @@ bool Tweens::moves(const void* owner) const {
 }
 
 void Tweens::step() {
-    std::vector<std::shared_ptr<Tween>> gone;  // what their callbacks own may start others as it goes
-    std::erase_if(running_, [&gone](auto& t) {
-        if (!t->alive) gone.push_back(t);
+    std::vector<std::shared_ptr<Tween>> ended;  // destroying their callbacks may start others
+    std::erase_if(running_, [&ended](auto& t) {
+        if (!t->alive) ended.push_back(t);
         return !t->alive;
     });
-    gone.clear();
-    const auto stood = running_;  // callbacks start and stop others
-    for (const auto& tween : stood) {
+    ended.clear();
+    const auto snapshot = running_;  // callbacks may start and stop tweens
+    for (const auto& tween : snapshot) {
         const auto keep = tween->object.lock();
-        if (tween->ofObject && !keep) tween->alive = false;
+        if (tween->hasObject && !keep) tween->alive = false;
         if (!tween->alive) continue;
         const double elapsed = tween->options.inFrames ? double(frames().count() - tween->fromFrame)
                                                        : Seconds(frames().clock().now() - tween->from).count();
@@ -183,10 +183,10 @@ void Tweens::step() {
             if (!tween->alive) continue;
         }
         const bool ends = time >= tween->duration;
-        const double share = ends ? 1 : eased(tween->options.ease, time / tween->duration);
+        const double fraction = ends ? 1 : eased(tween->options.ease, time / tween->duration);
         for (std::size_t i = 0; i < tween->goals.size(); ++i) {
             const TweenedValue& goal = tween->goals[i];
-            goal.set(ends ? goal.to : tween->starts[i] + (goal.to - tween->starts[i]) * share);
+            goal.set(ends ? goal.to : tween->starts[i] + (goal.to - tween->starts[i]) * fraction);
         }
         if (tween->options.onStep) guarded(tween->options.onStep);
         if (!ends || !tween->alive) continue;

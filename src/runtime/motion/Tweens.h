@@ -13,11 +13,11 @@ namespace rt {
 class DisplayObject;
 
 enum class Ease { Linear, QuadIn, QuadOut, QuadInOut, ExpoOut, BackIn, BackOut, BounceOut };
-double eased(Ease ease, double share);  // 0 to 1; the back eases go beyond
+double eased(Ease ease, double fraction);  // from 0 to 1; BackIn and BackOut overshoot
 
 enum class Property { X, Y, ScaleX, ScaleY, Scale, Rotation, Turn, Width, Height, Alpha };
 
-// A property of a display object and where it goes, or any number of a plain record.
+// A target value for a property of a display object, or for any other number.
 struct TweenedValue {
     TweenedValue(Property property, double to) : property(property), to(to) {}
     template <class Number>
@@ -32,7 +32,7 @@ struct TweenedValue {
     std::function<void(double)> set;
 };
 
-// The same goal with the object's own functions in it. The object must outlive them.
+// Adds the getter and setter of the object's property. The object must outlive them.
 TweenedValue bindTweenedValue(DisplayObject& object, TweenedValue goal);
 
 struct TweenOptions {
@@ -42,18 +42,18 @@ struct TweenOptions {
     std::function<void()> onStart = {}, onStep = {}, onEnd = {};
 };
 
-// Moves numbers over time, at the display's rate. A new tween of an object replaces the running one, whose
-// end never comes. Ends with its scope.
+// Animates numbers over time, at the display's rate. A new tween of the same owner replaces the running one, whose
+// onEnd is never called. Tweens end with their scope.
 class Tweens : public Current<Tweens> {
 public:
     Tweens();
 
     void to(Scope& scope, DisplayObject& object, double duration, std::vector<TweenedValue> goals,
             TweenOptions options = {});
-    // From the given values to those that the object has now.
+    // Animates from the given values to the current ones.
     void from(Scope& scope, DisplayObject& object, double duration, std::vector<TweenedValue> goals,
               TweenOptions options = {});
-    // For records: `owner` is what stop() and replacement know the tween by.
+    // For numbers outside display objects: stop() and replacement identify the tween by `owner`.
     void to(Scope& scope, const void* owner, double duration, std::vector<TweenedValue> goals,
             TweenOptions options = {});
 

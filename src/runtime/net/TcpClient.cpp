@@ -25,14 +25,14 @@ using std::error_code;
 
 namespace {
 
-constexpr std::size_t maxQueuedBytes = 256 * 1024;  // bytes that wait for the next frame; the peer waits with the rest
+constexpr std::size_t maxQueuedBytes = 256 * 1024;  // reading pauses at this many bytes, until the next frame
 
-// The threads of all connections. A program that ends gives those that are closing time to send what is left, and
-// doesn't take the network library's own objects from under them. A name look-up that hangs isn't waited for.
+// The threads of all connections. At program exit, waits up to 2 s, so that closing connections can send their
+// remaining data while the network library's static objects still exist. A name look-up may take longer than that.
 class Threads {
 public:
     Threads() {
-        // Made now, these outlive this object.
+        // Created first, these static objects are destroyed after this one.
         asio::error::get_system_category(), asio::error::get_netdb_category();
         asio::error::get_addrinfo_category(), asio::error::get_misc_category();
     }
@@ -65,23 +65,24 @@ Threads& threads() {
     return all;
 }
 
-// A device that changes its network leaves behind a connection that nobody ends.
-void endWhenUnheard([[maybe_unused]] tcp::socket& socket, [[maybe_unused]] Millis limit) {
+// Detects dead connections, e.g. after a change of networks: the socket fails when sent data stays unacknowledged for
+// `timeout`.
+void setAckTimeout([[maybe_unused]] tcp::socket& socket, [[maybe_unused]] Millis timeout) {
 #ifdef TCP_USER_TIMEOUT
-    const auto millis = unsigned(limit.count());
+    const auto millis = unsigned(timeout.count());
     ::setsockopt(socket.native_handle(), IPPROTO_TCP, TCP_USER_TIMEOUT, &millis, sizeof millis);
 #endif
 }
 
 }  // namespace
 
-// Lives as long as its thread, which the client never waits for: a name look-up can't be interrupted.
+// Lives as long as its thread. The client never joins it, because a name look-up can't be interrupted.
 struct TcpClient::Connection : std::enable_shared_from_this<Connection> {
-    struct News {
+    struct Events {
         bool opened = false;
         std::vector<std::uint8_t> bytes;
         bool ended = false;
-        std::string fault;  // empty when the peer closed
+        std::string error;  // empty if the peer closed the connection
     };
 
     explicit Connection(TcpClient& owner) : client(&owner) {}
@@ -91,96 +92,96 @@ struct TcpClient::Connection : std::enable_shared_from_this<Connection> {
         const std::lock_guard lock(mutex);
         client = nullptr;
     }
-    News takeNews() {
+    Events takeEvents() {
         const std::lock_guard lock(mutex);
-        return std::exchange(news, {});
+        return std::exchange(events, {});
     }
-    void readOn(bool on) {
+    void setReading(bool on) {
         {
             const std::lock_guard lock(mutex);
-            held = !on;
-            if (held || !std::exchange(rests, false)) return;
+            paused = !on;
+            if (paused || !std::exchange(idle, false)) return;
         }
         asio::post(context, [this] { read(); });
     }
 
     // On the connection's thread.
-    void run(const std::string& host, std::uint16_t port, Millis limit, Millis silence) {
-        timer.expires_after(limit);
+    void run(const std::string& host, std::uint16_t port, Millis timeout, Millis ackTimeout) {
+        timer.expires_after(timeout);
         timer.async_wait([this](error_code e) {
-            if (!e && !open) end("connection timed out");  // it may have been on its way when the peer answered
+            if (!e && !open) end("connection timed out");  // the handler may already be queued
         });
         resolver.async_resolve(
-            host, std::to_string(port), [this, silence](error_code e, const tcp::resolver::results_type& found) {
-                if (e || over) return end(e.message());
-                asio::async_connect(socket, found, [this, silence](error_code failure, const tcp::endpoint&) {
-                    if (failure || over) return end(failure.message());
-                    begin(silence);
+            host, std::to_string(port), [this, ackTimeout](error_code e, const tcp::resolver::results_type& found) {
+                if (e || ended) return end(e.message());
+                asio::async_connect(socket, found, [this, ackTimeout](error_code failure, const tcp::endpoint&) {
+                    if (failure || ended) return end(failure.message());
+                    begin(ackTimeout);
                 });
             });
         context.run();
     }
 
-    void begin(Millis silence) {
+    void begin(Millis ackTimeout) {
         open = true;
         timer.cancel();
         error_code ignored;
         socket.set_option(tcp::no_delay(true), ignored);
-        endWhenUnheard(socket, silence);
-        tell([](News& n) { n.opened = true; });
+        setAckTimeout(socket, ackTimeout);
+        notify([](Events& out) { out.opened = true; });
         read();
     }
 
     bool mayRead() {
         const std::lock_guard lock(mutex);
-        rests = client && (held || news.bytes.size() >= maxQueuedBytes);
-        return !rests;
+        idle = client && (paused || events.bytes.size() >= maxQueuedBytes);
+        return !idle;
     }
 
     void read() {
-        if (over || !mayRead()) return;
+        if (ended || !mayRead()) return;
         socket.async_read_some(asio::buffer(arriving), [this](error_code e, std::size_t count) {
-            // A peer that hangs up before it has read all of ours resets the connection.
+            // If the peer closes before it has read all our data, the connection is reset.
             if (e) return end(e == asio::error::eof || e == asio::error::connection_reset ? "" : e.message());
-            tell([&](News& n) { n.bytes.insert(n.bytes.end(), arriving.begin(), arriving.begin() + count); });
+            notify([&](Events& out) { out.bytes.insert(out.bytes.end(), arriving.begin(), arriving.begin() + count); });
             read();
         });
     }
 
     void write(std::vector<std::uint8_t> bytes) {
-        waiting.insert(waiting.end(), bytes.begin(), bytes.end());
-        if (leaving.empty()) writeWaiting();
+        queued.insert(queued.end(), bytes.begin(), bytes.end());
+        if (sending.empty()) writeQueued();
     }
-    void writeWaiting() {
-        std::swap(leaving, waiting);
-        if (leaving.empty()) {
-            if (closing) shut();
+    void writeQueued() {
+        std::swap(sending, queued);
+        if (sending.empty()) {
+            if (closing) closeSocket();
             return;
         }
-        asio::async_write(socket, asio::buffer(leaving), [this](error_code e, std::size_t) {
-            leaving.clear();
-            if (e) waiting.clear();  // read() finds the end, behind what has still arrived
-            writeWaiting();
+        asio::async_write(socket, asio::buffer(sending), [this](error_code e, std::size_t) {
+            sending.clear();
+            if (e) queued.clear();  // read() reports the error, after the data that has still arrived
+            writeQueued();
         });
     }
 
     void close() {
         closing = true;
-        if (leaving.empty()) return shut();
-        timer.expires_after(std::chrono::seconds(2));  // for a peer that no longer reads
+        if (sending.empty()) return closeSocket();
+        timer.expires_after(std::chrono::seconds(2));  // in case the peer no longer reads
         timer.async_wait([this](error_code e) {
-            if (!e) shut();
+            if (!e) closeSocket();
         });
     }
 
-    void end(const std::string& fault) {
-        if (std::exchange(over, true)) return;
-        tell([&](News& n) { n.ended = true, n.fault = fault; });
-        shut();
+    void end(const std::string& error) {
+        if (std::exchange(ended, true)) return;
+        notify([&](Events& out) { out.ended = true, out.error = error; });
+        closeSocket();
     }
 
-    void shut() {
-        over = true;
+    void closeSocket() {
+        ended = true;
         work.reset();
         error_code ignored;
         timer.cancel();
@@ -190,16 +191,16 @@ struct TcpClient::Connection : std::enable_shared_from_this<Connection> {
     }
 
     template <class F>
-    void tell(F change) {
+    void notify(F change) {
         const std::lock_guard lock(mutex);
         if (!client) return;
-        change(news);
-        if (std::exchange(told, true)) return;
+        change(events);
+        if (std::exchange(notified, true)) return;
         client->frames_.post([self = shared_from_this()] {
             TcpClient* owner = nullptr;
             {
                 const std::lock_guard lock(self->mutex);
-                self->told = false;
+                self->notified = false;
                 owner = self->client;
             }
             if (owner) owner->take(self);
@@ -210,23 +211,24 @@ struct TcpClient::Connection : std::enable_shared_from_this<Connection> {
     tcp::resolver resolver{context};
     tcp::socket socket{context};
     asio::steady_timer timer{context};
-    asio::executor_work_guard<asio::io_context::executor_type> work{context.get_executor()};  // also while it rests
+    asio::executor_work_guard<asio::io_context::executor_type> work{context.get_executor()};  // keeps run() alive
     std::array<std::uint8_t, 65536> arriving;
-    std::vector<std::uint8_t> waiting, leaving;
-    bool open = false, closing = false, over = false;
+    std::vector<std::uint8_t> queued, sending;
+    bool open = false, closing = false, ended = false;
 
-    std::mutex mutex;  // guards what follows
+    std::mutex mutex;  // guards all members below
     TcpClient* client;
-    News news;
-    bool told = false;
-    bool held = false, rests = false;  // nobody wants more now; nothing is being read
+    Events events;
+    bool notified = false;
+    bool paused = false, idle = false;  // paused by the client; no read is pending
 };
 
-void TcpClient::connect(const std::string& host, std::uint16_t port, Millis limit, Millis silence) {
+void TcpClient::connect(const std::string& host, std::uint16_t port, Millis timeout, Millis ackTimeout) {
     close();
     connection_ = std::make_shared<Connection>(*this);
-    threads().start(
-        [connection = connection_, host, port, limit, silence] { connection->run(host, port, limit, silence); });
+    threads().start([connection = connection_, host, port, timeout, ackTimeout] {
+        connection->run(host, port, timeout, ackTimeout);
+    });
 }
 
 void TcpClient::send(std::span<const std::uint8_t> bytes) {
@@ -237,37 +239,38 @@ void TcpClient::send(std::span<const std::uint8_t> bytes) {
                });
 }
 
-void TcpClient::pauseReading(bool held) {
-    if (connection_ && std::exchange(held_, held) != held) connection_->readOn(!held);
+void TcpClient::pauseReading(bool paused) {
+    if (connection_ && std::exchange(paused_, paused) != paused) connection_->setReading(!paused);
 }
 
 void TcpClient::close() {
-    connected_ = held_ = false;
+    connected_ = paused_ = false;
     if (!connection_) return;
     connection_->detach();
     asio::post(connection_->context, [connection = connection_.get()] { connection->close(); });
     connection_.reset();
 }
 
-// A listener may close, connect anew or destroy the client: each step looks whether the connection still stands.
+// A listener may close, reconnect or destroy the client, so each step checks whether this connection is still the
+// current one.
 void TcpClient::take(const std::shared_ptr<Connection>& from) {
-    const Connection::News news = from->takeNews();
-    const auto stands = [&] {
+    const Connection::Events events = from->takeEvents();
+    const auto isCurrent = [&] {
         const std::lock_guard lock(from->mutex);
         return from->client != nullptr;
     };
-    if (news.opened) {
+    if (events.opened) {
         connected_ = true;
         opened.emit();
     }
-    if (!news.bytes.empty() && stands()) received.emit(news.bytes);
-    if (!stands()) return;
-    if (!news.ended) return from->readOn(!held_);
+    if (!events.bytes.empty() && isCurrent()) received.emit(events.bytes);
+    if (!isCurrent()) return;
+    if (!events.ended) return from->setReading(!paused_);
     close();
-    if (news.fault.empty())
+    if (events.error.empty())
         closed.emit();
     else
-        failed.emit(news.fault);
+        failed.emit(events.error);
 }
 
 }  // namespace rt

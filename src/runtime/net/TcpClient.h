@@ -9,12 +9,12 @@
 
 namespace rt {
 
-// One connection at a time to a TCP server. A thread of its own moves the bytes; everything that happens is
-// told on the frame thread, and nothing of an earlier connection is told after connect() or close().
+// One TCP connection at a time. The socket has a thread of its own; signals are emitted on the frame thread. After
+// connect() or close(), no more signals of the previous connection follow.
 class TcpClient {
 public:
     static constexpr Millis connectTimeout{30'000};
-    static constexpr Millis silenceLimit{60'000};  // for the peer's device to confirm what was sent
+    static constexpr Millis defaultAckTimeout{60'000};  // how long sent data may stay unacknowledged
 
     explicit TcpClient(Frames& frames = rt::frames()) : frames_(frames) {}
     TcpClient(const TcpClient&) = delete;
@@ -24,14 +24,14 @@ public:
     Signal<> opened;
     Signal<std::span<const std::uint8_t>> received;
     Signal<> closed;                    // by the peer
-    Signal<const std::string&> failed;  // not reached in time, refused, broken
+    Signal<const std::string&> failed;  // timeout, refused or broken connection
 
-    void connect(const std::string& host, std::uint16_t port, Millis limit = connectTimeout,
-                 Millis silence = silenceLimit);
+    void connect(const std::string& host, std::uint16_t port, Millis timeout = connectTimeout,
+                 Millis ackTimeout = defaultAckTimeout);
     bool connected() const { return connected_; }
-    void send(std::span<const std::uint8_t> bytes);  // nothing when not connected
-    void close();                                    // what was sent still goes out
-    void pauseReading(bool held);                    // reads no more for now: the peer has to wait
+    void send(std::span<const std::uint8_t> bytes);  // ignored when not connected
+    void close();                                    // queued data is still sent
+    void pauseReading(bool paused);                  // the peer's data then stays queued on its side
 
 private:
     struct Connection;
@@ -39,7 +39,7 @@ private:
 
     Frames& frames_;
     std::shared_ptr<Connection> connection_;
-    bool connected_ = false, held_ = false;
+    bool connected_ = false, paused_ = false;
 };
 
 }  // namespace rt

@@ -17,9 +17,9 @@ using RealClock = std::chrono::steady_clock;
 
 namespace {
 
-constexpr std::size_t maxBytes = 64 << 20;  // of an HTTP answer
+constexpr std::size_t maxBytes = 64 << 20;  // of an HTTP response
 constexpr std::string_view filePrefix = "file://";
-constexpr const char* unchanged = "it hasn't changed";
+constexpr const char* unchanged = "not modified";
 
 template <class F>
 std::string escaped(std::string_view text, F keeps) {
@@ -32,7 +32,7 @@ std::string escaped(std::string_view text, F keeps) {
     return out;
 }
 
-// The reason of a fault, for players to read.
+// The error text for players.
 std::string reasonOf(CURLcode code) {
     switch (code) {
         case CURLE_COULDNT_RESOLVE_HOST:
@@ -50,32 +50,32 @@ std::string reasonOf(CURLcode code) {
     }
 }
 
-// Resource names hold blanks and Chinese characters; an address doesn't.
-std::string addressOf(std::string_view url) {
+// Escapes blanks and Chinese characters, which resource names may contain but URLs may not.
+std::string escapedUrl(std::string_view url) {
     return escaped(url, [](char c) { return c > ' ' && c < 0x7F; });
 }
 
 }  // namespace
 
-// One load. The loader's thread fills the result and hands it over; `done` and the progress function are
-// touched, and go, on the frame thread alone.
+// One load. The loader's thread fills the result and posts it. `done` and `progress` are called and destroyed only on
+// the frame thread.
 struct UrlLoader::Load final : Cancellable, std::enable_shared_from_this<Load> {
     Load(Frames& on, const std::string& address, Done then, UrlOptions with)
         : frames(on),
           url(address),
-          silence(with.idleTimeout),
+          idleTimeout(with.idleTimeout),
           changedWithin(with.changedWithin),
-          tellsProgress(bool(with.progress)),
+          wantsProgress(bool(with.progress)),
           done(std::move(then)),
           progress(std::move(with.progress)),
-          outside(on.beginExternalWork()) {}
+          externalWork(on.beginExternalWork()) {}
 
     void cancel() override {
         ended = true;
-        // What `done` holds may end its scope when it goes, and that cuts this load again.
-        const Done gone = std::exchange(done, nullptr);
+        // Moved out first: destroying `done` may end its scope, which cancels this load again.
+        const Done destroyed = std::exchange(done, nullptr);
         progress = nullptr;
-        outside.reset();
+        externalWork.reset();
     }
 
     void finish(std::string error, int status = 0) {
@@ -89,12 +89,12 @@ struct UrlLoader::Load final : Cancellable, std::enable_shared_from_this<Load> {
         });
     }
 
-    void tellProgress(std::uint64_t now, std::uint64_t ofAll) {
+    void postProgress(std::uint64_t now, std::uint64_t ofAll) {
         received = now;
         total = ofAll;
-        if (!tellsProgress || told.exchange(true)) return;
+        if (!wantsProgress || progressPosted.exchange(true)) return;
         frames.post([self = shared_from_this()] {
-            self->told = false;
+            self->progressPosted = false;
             if (const auto tell = self->progress) tell(self->received, self->total);
         });
     }
@@ -103,29 +103,29 @@ struct UrlLoader::Load final : Cancellable, std::enable_shared_from_this<Load> {
         auto& load = *static_cast<Load*>(context);
         if (load.result.data.size() + count > maxBytes) return CURL_WRITEFUNC_ERROR;
         load.result.data.insert(load.result.data.end(), bytes, bytes + count);
-        load.heard = RealClock::now();
+        load.lastActivity = RealClock::now();
         curl_off_t all = 0;
         curl_easy_getinfo(load.easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &all);
-        load.tellProgress(load.result.data.size(), std::uint64_t(std::max<curl_off_t>(all, 0)));
+        load.postProgress(load.result.data.size(), std::uint64_t(std::max<curl_off_t>(all, 0)));
         return count;
     }
 
     Frames& frames;
     const std::string url;
-    const Millis silence;
+    const Millis idleTimeout;
     const std::chrono::seconds changedWithin;
-    const bool tellsProgress;
-    std::atomic<bool> ended = false, told = false;
+    const bool wantsProgress;
+    std::atomic<bool> ended = false, progressPosted = false;
     std::atomic<std::uint64_t> received = 0, total = 0;
     CURL* easy = nullptr;
-    RealClock::time_point heard;
+    RealClock::time_point lastActivity;
     UrlResult result;
     Done done;
     std::function<void(std::uint64_t, std::uint64_t)> progress;
-    std::shared_ptr<void> outside;
+    std::shared_ptr<void> externalWork;
 };
 
-// The loader's thread and what it has under way.
+// The loader's thread and its pending loads.
 struct UrlLoader::Transfers {
     using LoadPtr = std::shared_ptr<Load>;
 
@@ -161,7 +161,7 @@ struct UrlLoader::Transfers {
             curl_multi_perform(multi, &left);
             while (const CURLMsg* message = curl_multi_info_read(multi, &left))
                 if (message->msg == CURLMSG_DONE) finish(message->easy_handle, message->data.result);
-            endSilent();
+            endTimedOut();
             curl_multi_poll(multi, nullptr, 0, running.empty() ? 60'000 : 50, nullptr);
         }
     }
@@ -169,9 +169,9 @@ struct UrlLoader::Transfers {
     void begin(const LoadPtr& load) {
         if (load->ended) return;
         if (!load->url.starts_with("http://") && !load->url.starts_with("https://")) return readLocal(*load);
-        load->heard = RealClock::now();
+        load->lastActivity = RealClock::now();
         CURL* easy = load->easy = curl_easy_init();
-        curl_easy_setopt(easy, CURLOPT_URL, addressOf(load->url).c_str());
+        curl_easy_setopt(easy, CURLOPT_URL, escapedUrl(load->url).c_str());
         if (load->changedWithin.count() > 0) {
             curl_easy_setopt(easy, CURLOPT_TIMECONDITION, long(CURL_TIMECOND_IFMODSINCE));
             curl_easy_setopt(easy, CURLOPT_TIMEVALUE_LARGE,
@@ -182,7 +182,7 @@ struct UrlLoader::Transfers {
         curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
         curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 5L);
         curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
-        curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);  // doesn't wait for a name look-up
+        curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);  // doesn't wait for name look-ups when it is destroyed
         curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &Load::receive);
         curl_easy_setopt(easy, CURLOPT_WRITEDATA, load.get());
         curl_multi_add_handle(multi, easy);
@@ -201,7 +201,7 @@ struct UrlLoader::Transfers {
             if (age > load.changedWithin) return load.finish(unchanged, notModified);
         }
         load.result.data = std::move(*data);
-        load.tellProgress(load.result.data.size(), load.result.data.size());
+        load.postProgress(load.result.data.size(), load.result.data.size());
         load.finish("");
     }
 
@@ -218,12 +218,12 @@ struct UrlLoader::Transfers {
             load->finish(status / 100 == 2 ? "" : fmt::format("服务器返回错误 {}", status), int(status));
     }
 
-    void endSilent() {
+    void endTimedOut() {
         const auto now = RealClock::now();
         for (auto it = running.begin(); it != running.end();) {
             const auto [easy, load] = *it++;
-            const bool silent = now - load->heard > load->silence;
-            if (!silent && !load->ended) continue;
+            const bool timedOut = now - load->lastActivity > load->idleTimeout;
+            if (!timedOut && !load->ended) continue;
             remove(easy);
             if (!load->ended) load->finish("服务器没有响应");
         }
@@ -241,7 +241,7 @@ struct UrlLoader::Transfers {
     CURLM* const multi = curl_multi_init();
     std::atomic<bool> stopping = false;
     std::map<CURL*, LoadPtr> running;
-    std::mutex mutex;  // guards what waits
+    std::mutex mutex;  // guards `waiting`
     std::vector<LoadPtr> waiting;
     std::thread thread{[this] { run(); }};
 };
@@ -258,7 +258,7 @@ std::weak_ptr<Cancellable> UrlLoader::load(Scope& scope, const std::string& url,
 
 bool isSecureUrl(const std::string& url) {
     const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), &curl_url_cleanup);
-    if (curl_url_set(parts.get(), CURLUPART_URL, addressOf(url).c_str(), 0) != CURLUE_OK) return false;
+    if (curl_url_set(parts.get(), CURLUPART_URL, escapedUrl(url).c_str(), 0) != CURLUE_OK) return false;
     const auto part = [&](CURLUPart which) {
         char* text = nullptr;
         curl_url_get(parts.get(), which, &text, 0);

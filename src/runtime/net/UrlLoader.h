@@ -12,8 +12,8 @@
 namespace rt {
 
 struct UrlResult {
-    std::string error;  // empty when all went well
-    int status = 0;     // of the HTTP answer, if there was one
+    std::string error;  // empty on success
+    int status = 0;     // the HTTP status, if there was a response
     Data data;
 
     explicit operator bool() const { return error.empty(); }
@@ -23,14 +23,15 @@ struct UrlResult {
 inline constexpr int notModified = 304;
 
 struct UrlOptions {
-    std::function<void(std::uint64_t received, std::uint64_t total)> progress = {};  // total 0: not known
-    Millis idleTimeout{30'000};  // a load fails when nothing arrives for so long
-    // Fetches only what has changed within so long; of the rest comes no more than the status `notModified`.
+    std::function<void(std::uint64_t received, std::uint64_t total)> progress = {};  // total 0: unknown
+    Millis idleTimeout{30'000};  // fails when no data arrives for this long
+    // Conditional request: returns the file only if it was modified within this period, otherwise the status
+    // `notModified`. 0: always.
     std::chrono::seconds changedWithin{0};
 };
 
-// Fetches addresses: "http://" and "https://" (checked certificates, redirects followed), "file://" and plain
-// paths. Answers come on the frame thread; a load that ends with its scope tells nothing more.
+// Loads "http://" and "https://" URLs (verifies certificates, follows redirects), "file://" URLs and plain paths.
+// `done` and `progress` are called on the frame thread, and never after the scope has ended.
 class UrlLoader : public Current<UrlLoader> {
 public:
     using Done = std::function<void(UrlResult&)>;
@@ -48,10 +49,10 @@ private:
     std::unique_ptr<Transfers> transfers_;
 };
 
-// Whether nobody on the way can read what is sent there: it goes encrypted, or doesn't leave this machine.
+// Whether requests to this URL are safe from eavesdropping: HTTPS, or a loopback address.
 bool isSecureUrl(const std::string& url);
 
-// A text as the value in an address's query part.
+// Encodes a text as a value in a URL's query.
 std::string percentEncoded(std::string_view text);
 
 }  // namespace rt

@@ -6,7 +6,7 @@
 namespace rt {
 namespace {
 
-// Lays parts out at one size.
+// Lays out parts at one size.
 class Layout {
 public:
     explicit Layout(Point size) : size_(size) {}
@@ -35,7 +35,7 @@ private:
         const Rect area = plate.body.place.of(size_);
         if (area.empty()) return;
         out.items.emplace_back(Box{area, plate.fill, corners(plate.body), plate.line, plate.lineWidth});
-        if (!plate.shade) covers(area);
+        if (!plate.shade) addArea(area);
     }
     void lay(const art::Ellipse& ellipse) {
         const Rect area = ellipse.place.of(size_);
@@ -51,17 +51,17 @@ private:
             if (ellipse.lineWidth > 0)
                 line(ellipsePoints(area.grown(-ellipse.lineWidth / 2)), ellipse.lineWidth, true, ellipse.line);
         }
-        covers(area);
+        addArea(area);
     }
     void lay(const art::Polygon& polygon) {
         const std::vector<Point> corners = points(polygon.points);
         fill(outlineOf(corners), polygon.fill);
-        covers(around(corners));
+        addArea(boundsOf(corners));
     }
     void lay(const art::Line& l) {
-        const std::vector<Point> way = points(l.points);
-        line(way, l.width, l.closed, l.colour);
-        out.bounds = out.bounds.united(around(way));
+        const std::vector<Point> path = points(l.points);
+        line(path, l.width, l.closed, l.colour);
+        out.bounds = out.bounds.united(boundsOf(path));
     }
     void lay(const art::Stripes& stripes) {
         const Rect area = stripes.place.of(size_);
@@ -76,45 +76,45 @@ private:
         if (area.width == 0) area.width = image.image.width();
         if (area.height == 0) area.height = image.image.height();
         out.items.emplace_back(art::Drawing::Picture{image.image, area});
-        covers(area);
+        addArea(area);
     }
 
     void fill(const Outline& area, Colour colour) { triangles(colour).add(cut_ ? cut(area, *cut_) : area); }
-    void line(const std::vector<Point>& way, float width, bool closed, Colour colour) {
-        for (const Outline& piece : lineOutlines(way, width, closed)) fill(piece, colour);
+    void line(const std::vector<Point>& path, float width, bool closed, Colour colour) {
+        for (const Outline& piece : lineOutlines(path, width, closed)) fill(piece, colour);
     }
-    // Areas of one colour that follow each other are drawn together.
+    // Consecutive areas of one colour share a drawing call.
     Triangles& triangles(Colour colour) {
         auto* last = out.items.empty() ? nullptr : std::get_if<Triangles>(&out.items.back());
         if (last && last->colour == colour) return *last;
         return std::get<Triangles>(out.items.emplace_back(Triangles{{}, {}, colour}));
     }
 
-    void covers(Rect area) {
-        if (cut_) area = area.intersected(around(*cut_));
-        out.touch.push_back(area);
+    void addArea(Rect area) {
+        if (cut_) area = area.intersected(boundsOf(*cut_));
+        out.hitAreas.push_back(area);
         out.bounds = out.bounds.united(area);
     }
-    static Rect around(const std::vector<Point>& points) {
+    static Rect boundsOf(const std::vector<Point>& points) {
         if (points.empty()) return {};
-        Point least = points.front(), most = least;
+        Point min = points.front(), max = min;
         for (const Point p : points) {
-            least = {std::min(least.x, p.x), std::min(least.y, p.y)};
-            most = {std::max(most.x, p.x), std::max(most.y, p.y)};
+            min = {std::min(min.x, p.x), std::min(min.y, p.y)};
+            max = {std::max(max.x, p.x), std::max(max.y, p.y)};
         }
-        return {least.x, least.y, most.x - least.x, most.y - least.y};
+        return {min.x, min.y, max.x - min.x, max.y - min.y};
     }
-    static Rect around(const Outline& outline) {
+    static Rect boundsOf(const Outline& outline) {
         std::vector<Point> points;
         for (const Corner& corner : outline) points.push_back(corner.at);
-        return around(points);
+        return boundsOf(points);
     }
 
     Point size_;
     std::optional<Outline> cut_;
 };
 
-// A circle, squeezed.
+// Draws an ellipse as a scaled circle.
 void drawOval(const art::Drawing::Oval& oval, Painter& painter) {
     const Matrix before = painter.look.matrix;
     const Rect& area = oval.area;
@@ -127,12 +127,12 @@ void drawOval(const art::Drawing::Oval& oval, Painter& painter) {
 }  // namespace
 
 std::shared_ptr<const art::Drawing> Art::drawing(Point at) const {
-    if (usual_ && at == size) return usual_;
+    if (defaultDrawing_ && at == size) return defaultDrawing_;
     Layout layout(at);
     for (const art::Part& part : parts) layout.add(part);
     if (measuresSize) layout.out.bounds = {0, 0, at.x, at.y};
     auto made = std::make_shared<const art::Drawing>(std::move(layout.out));
-    if (at == size) usual_ = made;
+    if (at == size) defaultDrawing_ = made;
     return made;
 }
 
@@ -155,7 +155,7 @@ void Artwork::resize(Point size) {
 }
 
 bool Artwork::containsLocal(Point own) const {
-    return std::ranges::any_of(drawing_->touch, [own](const Rect& area) { return area.contains(own); });
+    return std::ranges::any_of(drawing_->hitAreas, [own](const Rect& area) { return area.contains(own); });
 }
 
 void Artwork::paint(Painter& painter) {

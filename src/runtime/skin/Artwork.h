@@ -12,7 +12,7 @@
 
 namespace rt {
 
-// The plain parts that skins are drawn from.
+// The simple shapes that skins are drawn with.
 namespace art {
 
 struct Body {
@@ -24,7 +24,7 @@ struct Plate {
     Fill fill;
     Colour line{0, 0};
     float lineWidth = 0;
-    bool shade = false;  // only seen: neither measured nor touched
+    bool shade = false;  // not included in bounds and hit areas
 };
 struct Ellipse {
     Place place;
@@ -41,11 +41,11 @@ struct Line {
     float width = 1;
     bool closed = false;
 };
-// As many slanted stripes as find room; a gap is as wide as a stripe.
+// As many slanted stripes as fit; gaps are as wide as the stripes.
 struct Stripes {
     Place place;
     float width = 8;
-    Length lean;  // how far the top stands to the right of the foot
+    Length lean;  // horizontal offset of the top from the bottom
     Colour colour;
 };
 struct Image {
@@ -55,10 +55,10 @@ struct Image {
 
 struct Part {
     std::variant<Plate, Ellipse, Polygon, Line, Stripes, Image> look;
-    std::optional<Body> cut;  // seen only inside this body
+    std::optional<Body> cut;  // clipped to this body
 };
 
-// Parts laid out at one size, ready to be drawn.
+// Parts laid out at one size, ready to draw.
 struct Drawing {
     struct Picture {
         ImageRegion image;
@@ -69,28 +69,28 @@ struct Drawing {
         Colour fill;
     };
     std::vector<std::variant<Box, Triangles, Picture, Oval>> items;
-    std::vector<Rect> touch;
+    std::vector<Rect> hitAreas;
     Rect bounds;
 };
 
 }  // namespace art
 
-// A drawing of plain parts at every size of their whole. Shared by all objects that show it.
+// A resizable drawing of simple shapes, shared by all objects that show it.
 class Art {
 public:
     explicit Art(Point size, std::vector<art::Part> parts = {}) : size(size), parts(std::move(parts)) {}
 
     Point size;
     std::vector<art::Part> parts;
-    bool measuresSize = false;  // whatever the parts cover
+    bool measuresSize = false;  // the bounds are the whole size, not those of the parts
 
     std::shared_ptr<const art::Drawing> drawing(Point at) const;
 
 private:
-    mutable std::shared_ptr<const art::Drawing> usual_;  // at its own size
+    mutable std::shared_ptr<const art::Drawing> defaultDrawing_;  // cached at the original size
 };
 
-// Shows plain parts. Writing its width or height lays them out anew: corners, lines and stripes keep their size.
+// Displays an Art. Setting the width or height lays it out again, so that corners, lines and stripes keep their size.
 class Artwork final : public DisplayObject {
 public:
     explicit Artwork(std::shared_ptr<const Art> art = std::make_shared<const Art>(Point{}));

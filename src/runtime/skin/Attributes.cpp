@@ -10,7 +10,7 @@
 namespace rt {
 namespace {
 
-// The two sides of "at" and "size".
+// Splits the values of "at" and "size".
 std::pair<std::string_view, std::string_view> pair(std::string_view text, char separator) {
     const std::size_t at = text.find(separator);
     if (at == std::string_view::npos) throw std::runtime_error(fmt::format("'{}' lacks a '{}'", text, separator));
@@ -19,7 +19,7 @@ std::pair<std::string_view, std::string_view> pair(std::string_view text, char s
 
 }  // namespace
 
-std::string fillIn(std::string_view text, const Parameters& parameters) {
+std::string substitute(std::string_view text, const Parameters& parameters) {
     std::string out;
     while (true) {
         const std::size_t open = text.find('{'), close = text.find('}', open);
@@ -28,45 +28,45 @@ std::string fillIn(std::string_view text, const Parameters& parameters) {
         if (close == std::string_view::npos) throw std::runtime_error(fmt::format("'{}' lacks a '}}'", text));
         const std::string_view name = text.substr(open + 1, close - open - 1);
         const auto value = parameters.find(name);
-        if (value == parameters.end()) throw std::runtime_error(fmt::format("nobody says what {{{}}} is", name));
+        if (value == parameters.end()) throw std::runtime_error(fmt::format("unknown parameter {{{}}}", name));
         out += value->second;
         text.remove_prefix(close + 1);
     }
 }
 
-std::string Attributes::text(const char* name, std::string_view otherwise) const {
-    std::string value = fillIn(node_.attribute(name).value(), parameters_);
-    return value.empty() ? std::string(otherwise) : value;
+std::string Attributes::text(const char* name, std::string_view fallback) const {
+    std::string value = substitute(node_.attribute(name).value(), parameters_);
+    return value.empty() ? std::string(fallback) : value;
 }
 
-bool Attributes::is(const char* name, bool otherwise) const {
+bool Attributes::is(const char* name, bool fallback) const {
     const std::string value = text(name);
-    if (value.empty()) return otherwise;
+    if (value.empty()) return fallback;
     if (value != "yes" && value != "no")
-        throw std::runtime_error(fmt::format("{} is yes or no, not '{}'", name, value));
+        throw std::runtime_error(fmt::format("{} must be yes or no, not '{}'", name, value));
     return value == "yes";
 }
 
-float Attributes::number(const char* name, float otherwise) const {
+float Attributes::number(const char* name, float fallback) const {
     const std::string value = text(name);
-    if (value.empty()) return otherwise;
+    if (value.empty()) return fallback;
     const auto number = parseDouble(value);
-    if (!number) throw std::runtime_error(fmt::format("{} is no number: '{}'", name, value));
+    if (!number) throw std::runtime_error(fmt::format("{} isn't a number: '{}'", name, value));
     return float(*number);
 }
 
-int Attributes::count(const char* name, int otherwise) const {
-    constexpr float most = 10'000;
+int Attributes::count(const char* name, int fallback) const {
+    constexpr float max = 10'000;
     const std::string value = text(name);
-    const float count = value.empty() ? float(otherwise) : readLength(value).constant;
-    if (!(count >= 0 && count <= most))
-        throw std::runtime_error(fmt::format("{} is {}, and must be from 0 to {}", name, value, most));
+    const float count = value.empty() ? float(fallback) : readLength(value).constant;
+    if (!(count >= 0 && count <= max))
+        throw std::runtime_error(fmt::format("{} is {}, and must be from 0 to {}", name, value, max));
     return int(count);
 }
 
-Point Attributes::point(const char* name, Point otherwise) const {
+Point Attributes::point(const char* name, Point fallback) const {
     const std::string value = text(name);
-    if (value.empty()) return otherwise;
+    if (value.empty()) return fallback;
     if (value.find(',') == std::string::npos) {
         const float both = readLength(value).constant;
         return {both, both};
@@ -75,14 +75,14 @@ Point Attributes::point(const char* name, Point otherwise) const {
     return {readLength(x).constant, readLength(y).constant};
 }
 
-Place Attributes::place(const Place& space, std::string_view usual) const {
+Place Attributes::place(const Place& space, std::string_view defaultSize) const {
     Place out = space;
     if (const std::string at = text("at"); !at.empty()) {
         const auto [x, y] = pair(at, ',');
         out.x = space.x + readLength(x, space);
         out.y = space.y + readLength(y, space);
     }
-    if (const std::string size = text("size", usual); !size.empty()) {
+    if (const std::string size = text("size", defaultSize); !size.empty()) {
         const auto [width, height] = pair(size, 'x');
         out.width = readLength(width, space);
         out.height = readLength(height, space);
@@ -117,7 +117,7 @@ std::vector<std::pair<Length, Length>> Attributes::points(const char* name, cons
 
 Parameters Attributes::parameters(Parameters given) const {
     for (const pugi::xml_attribute attribute : node_.attributes())
-        given[attribute.name()] = fillIn(attribute.value(), parameters_);
+        given[attribute.name()] = substitute(attribute.value(), parameters_);
     return given;
 }
 

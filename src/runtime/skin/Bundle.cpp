@@ -6,22 +6,22 @@
 
 namespace rt {
 namespace {
-constexpr float density = 2;  // pixels of pictures a design unit
+constexpr float density = 2;  // image pixels per design unit
 }
 
 Bundle::Bundle(std::string name, Data zip) : name_(std::move(name)) {
     const ZipArchive archive(std::move(zip));
     for (const auto& [file, entry] : archive.entries()) {
-        const std::string own = file.substr(0, file.rfind('.'));
+        const std::string baseName = file.substr(0, file.rfind('.'));
         try {
             if (file.ends_with(".webp"))
-                pictures_[own] = Image::decodeLazily(archive.read(file), density);
+                pictures_[baseName] = Image::decodeLazily(archive.read(file), density);
             else if (file.ends_with(".xml"))
                 addSkins(name_ + "/" + file, textOf(archive.read(file)));
             else if (file.ends_with(".ttf.zst"))
                 fonts_[file.substr(0, file.rfind(".ttf"))] = std::make_shared<const Data>(unzstd(archive.read(file)));
             else
-                sounds_[own] = std::make_shared<Sound>(archive.read(file));
+                sounds_[baseName] = std::make_shared<Sound>(archive.read(file));
         } catch (const std::exception& e) {
             logError("{}/{}: {}", name_, file, e.what());
         }

@@ -14,17 +14,18 @@
 
 namespace rt {
 
-// One ZIP file of skins, pictures, sounds and fonts, found by their class names. Faulty files in it are logged; the
-// rest is used.
+// A ZIP file of skins, pictures, sounds and fonts, by class name. Invalid files in it are logged and skipped.
 class Bundle {
 public:
-    // Throws std::runtime_error when the data is no ZIP file.
+    // Throws std::runtime_error if the data isn't a ZIP file.
     Bundle(std::string name, Data zip);
 
     const std::string& name() const { return name_; }
-    const std::shared_ptr<const Theme>& theme() const { return theme_; }  // null in all bundles but one
+    const std::shared_ptr<const Theme>& theme() const {
+        return theme_;
+    }  // only one bundle has a theme, in others it is null
 
-    // All null or empty for a name that it doesn't define.
+    // Return null for unknown names.
     const SkinPart* skin(std::string_view name, const Library& library) const;
     ImagePtr picture(std::string_view name) const;
     SoundPtr sound(std::string_view name) const;
@@ -36,7 +37,7 @@ private:
     struct Skin {
         std::shared_ptr<const Source> source;
         pugi::xml_node node;
-        std::unique_ptr<const SkinPart> part;  // once it was asked for
+        std::unique_ptr<const SkinPart> part;  // created on first use
     };
     void addSkins(const std::string& file, std::string_view text);
 

@@ -4,9 +4,9 @@
 
 namespace rt {
 
-void Children::report(std::string_view path, bool otherKind) const {
+void Children::report(std::string_view path, bool wrongType) const {
     logError("skin {}: {}", skin_->name(),
-             otherKind ? fmt::format("'{}' is of another kind", path) : fmt::format("no child '{}'", path));
+             wrongType ? fmt::format("'{}' has the wrong type", path) : fmt::format("no child '{}'", path));
 }
 
 }  // namespace rt

@@ -14,9 +14,9 @@
 
 namespace rt {
 
-// The named children of a skin, for the view that drives them: `TextField& name_ = skin_.text("nameTxt");`. Paths
-// like "mcLogin/btnLogin" reach further down. A child that the skin lacks is logged with both names, and the view
-// gets an object of the right kind that is never seen.
+// Access to the named children of a skin, for its view: `TextField& name_ = skin_.text("nameTxt");`. Paths like
+// "mcLogin/btnLogin" lead to deeper ones. If a child is missing, this is logged and an invisible placeholder of the
+// right type is returned.
 class Children {
 public:
     explicit Children(Container& skin) : skin_(&skin) {}
@@ -26,7 +26,7 @@ public:
     Clip& clip(std::string_view path) { return get<Clip>(path); }
     Picture& picture(std::string_view path) { return get<Picture>(path); }
     Shape& shape(std::string_view path) { return get<Shape>(path); }
-    // Of any kind: what is only shown, hidden, moved or sized.
+    // A child of any type, to show, hide, move or resize it.
     DisplayObject& part(std::string_view path) {
         DisplayObject* child = skin_->findPath(path);
         return child ? *child : get<Clip>(path);
@@ -35,24 +35,24 @@ public:
     template <class T>
     T& get(std::string_view path) {
         if (T* child = find<T>(path)) return *child;
-        for (const auto& [name, standIn] : standIns_)
-            if (T* same = name == path ? dynamic_cast<T*>(standIn.get()) : nullptr) return *same;
-        auto standIn = make<T>();
+        for (const auto& [name, placeholder] : placeholders_)
+            if (T* same = name == path ? dynamic_cast<T*>(placeholder.get()) : nullptr) return *same;
+        auto placeholder = make<T>();
         report(path, skin_->findPath(path) != nullptr);
-        standIns_.emplace_back(path, standIn);
-        return *standIn;
+        placeholders_.emplace_back(path, placeholder);
+        return *placeholder;
     }
-    // For children that a skin may leave out.
+    // For optional children: returns null if the child is missing.
     template <class T = Clip>
     T* find(std::string_view path) const {
         return skin_->findAs<T>(path);
     }
 
 private:
-    void report(std::string_view path, bool otherKind) const;
+    void report(std::string_view path, bool wrongType) const;
 
     Container* skin_;
-    std::vector<std::pair<std::string, std::shared_ptr<DisplayObject>>> standIns_;
+    std::vector<std::pair<std::string, std::shared_ptr<DisplayObject>>> placeholders_;
 };
 
 }  // namespace rt

@@ -16,8 +16,8 @@ Component::Layer find(const std::string& name, const Source& source, const Theme
     return {theme.component(name), theme.source()};
 }
 
-// Icons are laid beside a text: components with `letters` are told their size and the width of their text.
-void measure(Parameters& parameters, const Theme& theme) {
+// Components with `letters` get the size and width of their text as parameters, to place icons next to it.
+void addTextSize(Parameters& parameters, const Theme& theme) {
     const std::string letters = parameters["letters"];
     if (letters.empty()) return;
     TextField field(theme.letters(letters));
@@ -31,7 +31,7 @@ void measure(Parameters& parameters, const Theme& theme) {
 Component findComponent(const Attributes& use, const Source& source, const Theme& theme) {
     Component out;
     for (std::string name = use.text("style"); !name.empty(); name = out.layers.back().node.attribute("is").value()) {
-        if (out.layers.size() > 8) throw std::runtime_error("components build on each other in a circle");
+        if (out.layers.size() > 8) throw std::runtime_error("circular inheritance of components");
         out.layers.push_back(find(name, source, theme));
     }
     std::ranges::reverse(out.layers);
@@ -41,7 +41,7 @@ Component findComponent(const Attributes& use, const Source& source, const Theme
     }
     out.defaultSize = out.parameters["size"];
     out.parameters = use.parameters(std::move(out.parameters));
-    measure(out.parameters, theme);
+    addTextSize(out.parameters, theme);
     return out;
 }
 

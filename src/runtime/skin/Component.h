@@ -8,8 +8,7 @@
 
 namespace rt {
 
-// The component of a <use>: its elements, after those of the components that it builds on, and the parameters that fill
-// them.
+// The component that a <use> refers to: its elements, after those of its base components, and its parameters.
 struct Component {
     struct Layer {
         pugi::xml_node node;
@@ -21,7 +20,7 @@ struct Component {
     bool hasFrames = false;
 };
 
-// Finds a component in the theme, or beside the skin that uses it.
+// Finds a component in the theme, or in the file of the skin that uses it.
 Component findComponent(const Attributes& use, const Source& source, const Theme& theme);
 
 }  // namespace rt

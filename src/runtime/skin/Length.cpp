@@ -10,8 +10,8 @@
 namespace rt {
 namespace {
 
-constexpr int deepest = 32;      // brackets and signs
-constexpr float longest = 1e5f;  // of a constant
+constexpr int maxDepth = 32;  // of nested brackets and signs
+constexpr float maxConstant = 1e5f;
 
 class LengthReader {
 public:
@@ -20,8 +20,8 @@ public:
     Length all() {
         const Length value = sum();
         if (!rest().empty()) fail();
-        if (!(std::abs(value.constant) <= longest))
-            throw std::runtime_error(fmt::format("{:.100} is more than {}", text_, longest));
+        if (!(std::abs(value.constant) <= maxConstant))
+            throw std::runtime_error(fmt::format("{:.100} is more than {}", text_, maxConstant));
         return value;
     }
 
@@ -52,12 +52,12 @@ private:
         }
     }
     Length term() {
-        if (++depth_ > deepest) fail();
-        const Length value = simple();
+        if (++depth_ > maxDepth) fail();
+        const Length value = primary();
         --depth_;
         return value;
     }
-    Length simple() {
+    Length primary() {
         if (take('-')) return term() * -1;
         if (take('W')) return space_.width;
         if (take('H')) return space_.height;
@@ -73,7 +73,7 @@ private:
         return {0, 0, float(*number)};
     }
 
-    // One of the two sides must be a plain number.
+    // Lengths can only be multiplied by plain numbers.
     Length scaled(Length a, Length b) { return a.width == 0 && a.height == 0 ? b * a.constant : a * plain(b); }
     float plain(Length l) {
         if (l.width != 0 || l.height != 0) fail();
@@ -85,11 +85,11 @@ private:
         return text_.substr(at_);
     }
     bool take(char c) {
-        const bool there = rest().starts_with(c);
-        at_ += there;
-        return there;
+        const bool found = rest().starts_with(c);
+        at_ += found;
+        return found;
     }
-    [[noreturn]] void fail() { throw std::runtime_error(fmt::format("'{:.100}' is no length", text_)); }
+    [[noreturn]] void fail() { throw std::runtime_error(fmt::format("'{:.100}' isn't a length", text_)); }
 
     std::string_view text_;
     const Place& space_;

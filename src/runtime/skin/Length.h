@@ -6,7 +6,7 @@
 
 namespace rt {
 
-// A length on something that can be sized: a share of its width, a share of its height, and a constant.
+// A length relative to a resizable area: a fraction of its width, a fraction of its height, and a constant.
 struct Length {
     float width = 0, height = 0, constant = 0;
 
@@ -24,10 +24,11 @@ struct Place {
     Rect of(Point size) const { return {x.of(size), y.of(size), width.of(size), height.of(size)}; }
 };
 
-// The whole of what is sized.
+// The whole area.
 inline constexpr Place wholePlace{{}, {}, {1, 0, 0}, {0, 1, 0}};
 
-// Reads "W-42", "H/2+8", "(W-16)*0.5"; W and H are the sides of `space`. Throws std::runtime_error.
+// Parses "W-42", "H/2+8", "(W-16)*0.5", where W and H are the width and height of `space`. Throws std::runtime_error if
+// the text is invalid.
 Length readLength(std::string_view text, const Place& space = wholePlace);
 
 }  // namespace rt

@@ -12,20 +12,20 @@
 namespace rt {
 namespace {
 
-// The skins that are being made, each within the one before.
-class Making {
+// Tracks the skins being created, to detect one that contains itself.
+class CreationGuard {
 public:
-    explicit Making(std::string_view name) {
-        if (rt::contains(all, name)) throw std::runtime_error(fmt::format("{} lies within itself", name));
-        all.emplace_back(name);
+    explicit CreationGuard(std::string_view name) {
+        if (rt::contains(active, name)) throw std::runtime_error(fmt::format("{} contains itself", name));
+        active.emplace_back(name);
     }
-    ~Making() { all.pop_back(); }
+    ~CreationGuard() { active.pop_back(); }
 
 private:
-    static inline thread_local std::vector<std::string> all;
+    static inline thread_local std::vector<std::string> active;
 };
 
-std::shared_ptr<Clip> standIn(std::string_view name) {
+std::shared_ptr<Clip> placeholder(std::string_view name) {
     const art::Plate mark{{wholePlace, {}}, Colour{0xFF00FF, 0.25f}, {0xFF00FF, 1}, 2};
     auto clip = make<Clip>();
     clip->add(make<Artwork>(std::make_shared<Art>(Point{240, 80}, std::vector<art::Part>{{mark, {}}})));
@@ -39,7 +39,7 @@ std::shared_ptr<Clip> standIn(std::string_view name) {
 Library::Library() {
     auto image = std::make_shared<Image>(16, 16);
     image->fill({0, 0, 16, 16}, 0xFFFF00FF);
-    unknown_ = ImageRegion(image);
+    placeholder_ = ImageRegion(image);
 }
 
 std::shared_ptr<const Bundle> Library::load(const std::string& name, Data zip) {
@@ -58,7 +58,7 @@ const Theme& Library::theme() const {
 }
 
 std::shared_ptr<Clip> Library::create(std::string_view name) const {
-    const Making making(name);
+    const CreationGuard guard(name);
     for (const auto& bundle : bundles_)
         if (const SkinPart* part = bundle->skin(name, *this)) return std::static_pointer_cast<Clip>(make(*part, *this));
     throw std::runtime_error(fmt::format("{} definition not found", name));
@@ -68,8 +68,8 @@ std::shared_ptr<Clip> Library::skin(std::string_view name) const {
     try {
         return create(name);
     } catch (const std::exception& e) {
-        reportFault(e.what(), std::source_location::current());
-        return standIn(name);
+        reportException(e.what(), std::source_location::current());
+        return placeholder(name);
     }
 }
 
@@ -85,7 +85,7 @@ ImageRegion Library::picture(std::string_view name) const {
 ImageRegion Library::pictureOrMark(std::string_view name) const {
     for (const auto& bundle : bundles_)
         if (ImagePtr image = bundle->picture(name)) return image;
-    return unknown_;
+    return placeholder_;
 }
 
 SoundPtr Library::sound(std::string_view name) const {

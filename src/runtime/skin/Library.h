@@ -11,32 +11,36 @@
 
 namespace rt {
 
-// The loaded bundles' skins, pictures, sounds and fonts, by their class names. Of two bundles with one name the one
-// that came first holds.
+// Finds skins, pictures, sounds and fonts of all loaded bundles by class name. If several bundles have the same name,
+// the first one wins.
 class Library : public Current<Library> {
 public:
     Library();
 
-    // Throws std::runtime_error when the data is no bundle. The bundle's own names stay with it after unloading.
+    // Throws std::runtime_error if the data isn't a bundle. After unloading, its content remains usable through the
+    // returned pointer.
     std::shared_ptr<const Bundle> load(const std::string& name, Data zip);
-    void add(std::shared_ptr<const Bundle> bundle) { bundles_.push_back(std::move(bundle)); }  // made by any thread
+    void add(std::shared_ptr<const Bundle> bundle) {
+        bundles_.push_back(std::move(bundle));
+    }  // a bundle created on a background thread
     void unload(const std::shared_ptr<const Bundle>& bundle);
     std::span<const std::shared_ptr<const Bundle>> bundles() const { return bundles_; }
     const Theme& theme() const;
 
-    // A new object, named by the last word of its class. Throws std::runtime_error "… definition not found".
+    // Creates an object, named after the last part of its class name. Throws std::runtime_error "… definition not
+    // found".
     std::shared_ptr<Clip> create(std::string_view name) const;
-    // The same for views, which go on with whatever they get: a fault is reported and a marked box is given.
+    // Like create(), but reports errors and returns a marked box instead of throwing.
     std::shared_ptr<Clip> skin(std::string_view name) const;
-    ImageRegion picture(std::string_view name) const;        // unknown: logged, and a marked square
-    ImageRegion pictureOrMark(std::string_view name) const;  // the same without a word
+    ImageRegion picture(std::string_view name) const;        // unknown names are logged and give a marked square
+    ImageRegion pictureOrMark(std::string_view name) const;  // the same without logging
     bool hasPicture(std::string_view name) const;
-    SoundPtr sound(std::string_view name) const;   // null when unknown
-    SharedData font(std::string_view name) const;  // the file, for Fonts::add; null when unknown
+    SoundPtr sound(std::string_view name) const;   // null if unknown
+    SharedData font(std::string_view name) const;  // the file for Fonts::add(); null if unknown
 
 private:
     std::vector<std::shared_ptr<const Bundle>> bundles_;
-    ImageRegion unknown_;
+    ImageRegion placeholder_;
 };
 
 inline Library& library() {

@@ -22,21 +22,22 @@ Align readAlign(const Attributes& a) {
     if (align == "left") return Align::Left;
     if (align == "center") return Align::Centre;
     if (align == "right") return Align::Right;
-    throw std::runtime_error(fmt::format("'{}' is no align", align));
+    throw std::runtime_error(fmt::format("'{}' isn't an alignment", align));
 }
 
-// "yes", or a width and a colour: "2 night".
+// "yes", "no", or a width and a colour: "2 night".
 std::optional<Glow> readGlow(std::string_view text, const Theme& theme) {
     if (text == "no") return std::nullopt;
     if (text == "yes") return Glow{theme.colour("glow")};
     const std::size_t blank = text.find(' ');
     const auto width = parseDouble(text.substr(0, blank));
-    if (!width || blank == std::string_view::npos) throw std::runtime_error("glow is yes, or a width and a colour");
+    if (!width || blank == std::string_view::npos)
+        throw std::runtime_error("glow must be yes, no, or a width and a colour");
     return Glow{theme.colour(text.substr(blank)), float(*width)};
 }
 
-// Markup whose font tags name colours of the theme.
-std::string fillInColours(std::string markup, const Theme& theme) {
+// Replaces theme colours in font tags by their values.
+std::string substituteColours(std::string markup, const Theme& theme) {
     constexpr std::string_view key = "color=\"";
     for (std::size_t at = 0; (at = markup.find(key, at)) != std::string::npos;) {
         at += key.size();
@@ -48,8 +49,8 @@ std::string fillInColours(std::string markup, const Theme& theme) {
 
 }  // namespace
 
-SkinPart::Text readWords(const pugi::xml_node& node, const Attributes& a, const Rect& area,
-                         const Parameters& parameters, const Theme& theme) {
+SkinPart::Text readText(const pugi::xml_node& node, const Attributes& a, const Rect& area, const Parameters& parameters,
+                        const Theme& theme) {
     SkinPart::Text out;
     out.style = theme.letters(a.text("style", "body"));
     if (a.has("colour")) out.style.colour = theme.colour(a.text("colour"));
@@ -66,15 +67,15 @@ SkinPart::Text readWords(const pugi::xml_node& node, const Attributes& a, const 
         std::ostringstream inside;
         for (const pugi::xml_node child : node.children())
             if (std::string_view(child.name()) != "key") child.print(inside, "", pugi::format_raw);
-        out.text = fillInColours(fillIn(inside.str(), parameters), theme);
+        out.text = substituteColours(substitute(inside.str(), parameters), theme);
         out.markup = true;
     }
     return out;
 }
 
-SkinPart::Input readEntry(const pugi::xml_node& node, const Attributes& a, const Rect& area,
+SkinPart::Input readInput(const pugi::xml_node& node, const Attributes& a, const Rect& area,
                           const Parameters& parameters, const Theme& theme) {
-    return {readWords(node, a, area, parameters, theme),
+    return {readText(node, a, area, parameters, theme),
             a.text("prompt"),
             a.text("allow"),
             unsigned(a.count("longest", 0)),
@@ -91,7 +92,7 @@ SkinPart readObject(const Attributes& a, const Rect& area) {
     SkinPart part;
     const Point scale = a.point("scale", {1, 1});
     part.name = a.text("name");
-    part.stand = {1, area.x, area.y, scale.x, scale.y, a.number("rotation", 0), a.number("alpha", 1), true};
+    part.initial = {1, area.x, area.y, scale.x, scale.y, a.number("rotation", 0), a.number("alpha", 1), true};
     part.visible = a.is("visible", true);
     part.isInteractive = a.is("touch", true);
     part.coversStage = a.is("cover", false);
@@ -105,12 +106,12 @@ SkinPart readObject(const Attributes& a, const Rect& area) {
 
 std::vector<Clip::Keyframe> readKeys(const pugi::xml_node& node, const Parameters& parameters, const SkinPart& part) {
     std::vector<Clip::Keyframe> keys;
-    Clip::Keyframe last = part.stand;
+    Clip::Keyframe last = part.initial;
     last.frame = std::max(1, part.from);
     for (const pugi::xml_node child : node.children("key")) {
         const Attributes a(child, parameters);
         if (keys.empty() && a.count("frame", 1) > last.frame) keys.push_back(last);
-        // What a key doesn't tell stays as it was.
+        // Missing attributes keep the value of the previous key.
         const Point at = a.point("at", {last.x, last.y}), scale = a.point("scale", {last.scaleX, last.scaleY});
         last = {a.count("frame", 1),
                 at.x,

@@ -22,7 +22,7 @@ Edge readEdge(const Attributes& a, const Theme& theme) {
     if (text.empty()) return {};
     const std::size_t blank = text.find(' ');
     const auto width = parseDouble(std::string_view(text).substr(0, blank));
-    if (!width || blank == std::string::npos) throw std::runtime_error("line is a width and a colour");
+    if (!width || blank == std::string::npos) throw std::runtime_error("line must be a width and a colour");
     return {theme.colour(std::string_view(text).substr(blank)), float(*width)};
 }
 
@@ -32,7 +32,7 @@ std::array<Length, 4> readCorners(const Attributes& a, const Place& place) {
     const std::string text = a.text("r");
     const auto parts = splitText(text);
     if (parts.size() > 1 && parts.size() != 4)
-        throw std::runtime_error("r is one radius or four, from the top left on");
+        throw std::runtime_error("r must be one radius, or four from the top left clockwise");
     std::array<Length, 4> out{};
     for (std::size_t i = 0; i < 4 && !parts.empty(); ++i) out[i] = readLength(parts[i % parts.size()], place);
     return out;
@@ -56,10 +56,10 @@ decltype(art::Part::look) readPlainPart(std::string_view kind, const Attributes&
                             colour()};
     if (kind == "picture") {
         Place where = place;
-        if (!a.has("size")) where.width = where.height = {};  // as large as it is
+        if (!a.has("size")) where.width = where.height = {};  // 0: the size of the image
         return art::Image{where, library.pictureOrMark(a.text("src"))};
     }
-    throw std::runtime_error(fmt::format("a skin has no <{}>", kind));
+    throw std::runtime_error(fmt::format("unknown element <{}>", kind));
 }
 
 }  // namespace rt

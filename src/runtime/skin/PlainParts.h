@@ -11,7 +11,7 @@ namespace rt {
 
 class Library;
 
-// Reads the elements that are only seen: <box>, <shade>, <ellipse>, <polygon>, <line>, <stripes>, <picture>.
+// Reads the elements without behaviour: <box>, <shade>, <ellipse>, <polygon>, <line>, <stripes>, <picture>.
 decltype(art::Part::look) readPlainPart(std::string_view kind, const Attributes& a, const Place& place,
                                         const Library& library);
 

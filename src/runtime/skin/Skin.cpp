@@ -13,23 +13,23 @@
 namespace rt {
 namespace {
 
-void write(TextField& field, const SkinPart::Text& words) {
-    field.setWrap(words.manyLines);
-    field.setMiddle(words.middle);
-    field.setEllipsis(words.cut);
-    if (!words.size) {
+void write(TextField& field, const SkinPart::Text& text) {
+    field.setWrap(text.manyLines);
+    field.setMiddle(text.middle);
+    field.setEllipsis(text.cut);
+    if (!text.size) {
         constexpr AutoSize sizes[] = {AutoSize::Left, AutoSize::Centre, AutoSize::Right};
-        field.setAutoSize(sizes[std::size_t(words.style.align)]);
+        field.setAutoSize(sizes[std::size_t(text.style.align)]);
     }
-    words.markup ? field.setMarkup(words.text) : field.setText(words.text);
+    text.markup ? field.setMarkup(text.text) : field.setText(text.text);
 }
 
-// A field without a size of its own is one line high, and its place is the middle of that line.
-Point boxOf(const SkinPart::Text& words) {
-    return words.size.value_or(Point{0, 2 * words.style.size});
+// A field without a size is one line high, and its position is the middle of that line.
+Point boxOf(const SkinPart::Text& text) {
+    return text.size.value_or(Point{0, 2 * text.style.size});
 }
 
-// A group of nothing but plain parts grows as they do, without being stretched.
+// A group that contains only Artwork resizes its parts instead of scaling them.
 class SkinClip final : public Clip {
 public:
     using Clip::Clip;
@@ -45,11 +45,11 @@ private:
     static float own(float size, float scale) { return scale == 0 ? 0 : size / std::abs(scale); }
 
     template <class F>
-    bool eachPart(F act) {
+    bool eachPart(F resize) {
         std::vector<Artwork*> parts;
         for (const auto& child : children()) parts.push_back(dynamic_cast<Artwork*>(child.get()));
         if (parts.empty() || rt::contains(parts, nullptr)) return false;
-        for (Artwork* part : parts) act(*part);
+        for (Artwork* part : parts) resize(*part);
         return true;
     }
 };
@@ -61,21 +61,21 @@ struct Maker {
     std::shared_ptr<DisplayObject> operator()(const std::shared_ptr<const Art>& art) const {
         return make<Artwork>(art);
     }
-    std::shared_ptr<DisplayObject> operator()(const SkinPart::Text& words) const {
-        auto field = make<TextField>(words.style, boxOf(words));
-        field->setPosition(part.stand.x, part.stand.y);
-        write(*field, words);
+    std::shared_ptr<DisplayObject> operator()(const SkinPart::Text& text) const {
+        auto field = make<TextField>(text.style, boxOf(text));
+        field->setPosition(part.initial.x, part.initial.y);
+        write(*field, text);
         return field;
     }
-    std::shared_ptr<DisplayObject> operator()(const SkinPart::Input& entry) const {
-        auto field = make<TextInput>(entry.words.style, boxOf(entry.words));
-        field->setPrompt(entry.prompt);
-        field->setAllowed(entry.allowed);
-        field->setMaxLength(entry.longest);
-        field->setMasked(entry.masked);
-        field->setMultiline(entry.words.manyLines);
-        field->setCaretColour(entry.caret);
-        write(*field, entry.words);
+    std::shared_ptr<DisplayObject> operator()(const SkinPart::Input& input) const {
+        auto field = make<TextInput>(input.text.style, boxOf(input.text));
+        field->setPrompt(input.prompt);
+        field->setAllowed(input.allowed);
+        field->setMaxLength(input.maxLength);
+        field->setMasked(input.masked);
+        field->setMultiline(input.text.manyLines);
+        field->setCaretColour(input.caret);
+        write(*field, input.text);
         return field;
     }
     std::shared_ptr<DisplayObject> operator()(const SkinPart::Image& image) const {
@@ -96,7 +96,7 @@ struct Maker {
             else
                 clip->add(object);
         }
-        if (!group.rest.empty()) clip->gotoAndStop(group.rest);
+        if (!group.initialLabel.empty()) clip->gotoAndStop(group.initialLabel);
         const auto neighbour = [&](const std::string& name) -> std::shared_ptr<DisplayObject> {
             if (name.empty()) return nullptr;
             for (const auto& child : children)
@@ -106,17 +106,18 @@ struct Maker {
         for (std::size_t i = 0; i < children.size(); ++i) {
             const SkinPart& child = group.children[i];
             if (auto mask = neighbour(child.mask)) children[i]->setMask(mask);
-            if (const auto* entry = std::get_if<SkinPart::Input>(&child.kind))
-                if (auto mark = neighbour(entry->focusMark)) follow(static_cast<TextInput&>(*children[i]), *mark);
+            if (const auto* input = std::get_if<SkinPart::Input>(&child.kind))
+                if (auto mark = neighbour(input->focusMark))
+                    showWithFocus(static_cast<TextInput&>(*children[i]), *mark);
         }
         return clip;
     }
 
-    // The mark is seen while the field is typed into. It stands beside the field, and both go together.
-    static void follow(TextInput& field, DisplayObject& mark) {
+    // Shows the mark while the field has the focus. Both are siblings, so they are destroyed together.
+    static void showWithFocus(TextInput& field, DisplayObject& mark) {
         mark.setVisible(false);
-        const auto show = [weak = mark.weak_from_this()](bool seen) {
-            if (const auto mark = weak.lock()) mark->setVisible(seen);
+        const auto show = [weak = mark.weak_from_this()](bool visible) {
+            if (const auto mark = weak.lock()) mark->setVisible(visible);
         };
         field.focusIn.connect([show] { show(true); });
         field.focusOut.connect([show] { show(false); });
@@ -128,33 +129,33 @@ struct Maker {
     }
 };
 
-// Where the picture shows more than the layer's design, the object keeps its distance from the picture's edge, or
-// grows. It lives by signals of its own and of the stage, since only few objects do this.
-void keepAtEdge(DisplayObject& object, const SkinPart& part) {
-    constexpr float besideTablet = 120;  // what a picture of 4:3 shows above the design
+// Anchors an object to the screen edge if the screen shows more than the layer's design: moves or stretches it. The
+// state is kept in signal handlers, not in a member, because only few objects need it.
+void anchorToEdge(DisplayObject& object, const SkinPart& part) {
+    constexpr float tabletExtraHeight = 120;  // height that a 4:3 screen shows above the design
     const auto* art = std::get_if<std::shared_ptr<const Art>>(&part.kind);
-    const float usual = art ? (*art)->size.y : 0;
+    const float designHeight = art ? (*art)->size.y : 0;
     struct Change {
         Point by{};
         float scale = 1;
     };
-    const auto place = [&object, usual, edge = part.edge, tall = part.tall, middle = part.middle, scroll = part.scroll,
-                        before = std::make_shared<Change>()] {
+    const auto place = [&object, designHeight, edge = part.edge, tall = part.tall, middle = part.middle,
+                        scroll = part.scroll, before = std::make_shared<Change>()] {
         const DisplayObject* layer = &object;
         while (layer->parent() && layer->parent() != object.stage()) layer = layer->parent();
-        // The design stands in the middle: what one side shows beside it, the other does, too.
-        const Point beside = layer == &object ? Point{} : layer->toLocal({0, 0}) * -1;
-        const Point by{edge.side.x * std::max(0.0f, beside.x), edge.side.y * std::max(0.0f, beside.y)};
-        const float scale = 1 + (tall - 1) * std::clamp(beside.y / besideTablet, 0.0f, 1.0f);
+        // The design is centred, so both sides show the same extra size.
+        const Point extra = layer == &object ? Point{} : layer->toLocal({0, 0}) * -1;
+        const Point by{edge.side.x * std::max(0.0f, extra.x), edge.side.y * std::max(0.0f, extra.y)};
+        const float scale = 1 + (tall - 1) * std::clamp(extra.y / tabletExtraHeight, 0.0f, 1.0f);
         const Change change{by - middle * (scale - 1), scale};
         object.setPosition(object.position() - before->by + change.by);
         if (scale != before->scale)
             object.setScale(object.scaleX() / before->scale * scale, object.scaleY() / before->scale * scale);
         *before = change;
-        if (!edge.reaches) return;
+        if (!edge.stretches) return;
         if (scroll) object.setScrollRect(Rect{scroll->x, scroll->y, scroll->width, scroll->height - 2 * by.y});
         if (auto* clip = dynamic_cast<Clip*>(&object)) clip->extraHeightChanged.emit(-2 * by.y);
-        if (auto* drawing = dynamic_cast<Artwork*>(&object)) drawing->setHeight(usual - 2 * by.y);
+        if (auto* drawing = dynamic_cast<Artwork*>(&object)) drawing->setHeight(designHeight - 2 * by.y);
     };
     object.enteredStage.connect([&object, place, resizes = std::make_shared<Scope>()] {
         resizes->end();
@@ -168,17 +169,18 @@ void keepAtEdge(DisplayObject& object, const SkinPart& part) {
 std::shared_ptr<DisplayObject> make(const SkinPart& part, const Library& library) {
     auto object = std::visit(Maker{library, part}, part.kind);
     if (!part.name.empty()) object->setName(part.name);
-    const auto* words = std::get_if<SkinPart::Text>(&part.kind);
-    if (!words || words->size) object->setPosition(part.stand.x, part.stand.y);
-    if (part.stand.scaleX != 1 || part.stand.scaleY != 1) object->setScale(part.stand.scaleX, part.stand.scaleY);
-    if (part.stand.rotation != 0) object->setRotation(part.stand.rotation);
-    if (part.stand.alpha != 1) object->setAlpha(part.stand.alpha);
+    const auto* text = std::get_if<SkinPart::Text>(&part.kind);
+    if (!text || text->size) object->setPosition(part.initial.x, part.initial.y);
+    if (part.initial.scaleX != 1 || part.initial.scaleY != 1)
+        object->setScale(part.initial.scaleX, part.initial.scaleY);
+    if (part.initial.rotation != 0) object->setRotation(part.initial.rotation);
+    if (part.initial.alpha != 1) object->setAlpha(part.initial.alpha);
     object->setVisible(part.visible);
     object->setInteractive(part.isInteractive);
     object->setCoversStage(part.coversStage);
     if (part.hit) object->setHitArea(part.hit);
     if (part.scroll) object->setScrollRect(part.scroll);
-    if (part.edge != SkinPart::Edge{} || part.tall != 1) keepAtEdge(*object, part);
+    if (part.edge != SkinPart::Edge{} || part.tall != 1) anchorToEdge(*object, part);
     return object;
 }
 

@@ -15,54 +15,55 @@ namespace rt {
 
 class Library;
 
-// One object of a skin and what it holds: read once from the skin's file, made as often as it is wanted.
+// An object of a skin with its children. It is read once from the skin's file, and used to create any number of display
+// objects.
 struct SkinPart {
-    // Of the picture, at which it keeps its distance.
+    // The screen edge or edges that the object is anchored to.
     struct Edge {
-        Point side{};          // -1 left or top, 1 right or bottom, and what lies between
-        bool reaches = false;  // from the upper edge to the lower one, as much higher as the picture is
+        Point side{};            // -1: left or top, 1: right or bottom, or any value between
+        bool stretches = false;  // stretched between the top and bottom of the screen
         bool operator==(const Edge&) const = default;
     };
     struct Text {
         TextStyle style;
-        std::optional<Point> size;  // none: as large as the text, which stands around its place
+        std::optional<Point> size;  // none: the size of the text, centred around the position
         std::string text;
         bool markup = false, manyLines = false, middle = true, cut = false;
     };
-    struct Input {  // a field that is typed into
-        Text words;
+    struct Input {  // a text field for typing
+        Text text;
         std::string prompt, allowed;
-        unsigned longest = 0;
+        unsigned maxLength = 0;
         bool masked = false;
-        std::string focusMark;  // a neighbour that shows that the field is typed into
+        std::string focusMark;  // name of a sibling that is visible while the field has the focus
         Colour caret{};
     };
     struct Image {
         ImageRegion image;
         std::optional<Point> size;
     };
-    struct Canvas {};  // an empty shape that code draws on
-    struct Other {     // a skin of its own
+    struct Canvas {};  // an empty shape for code to draw on
+    struct Other {     // another skin
         std::string name;
     };
     struct Group {
         int frames = 1;
         bool plays = false;
-        std::string rest;  // the label of the frame on which it stands at first; none: the first one
+        std::string initialLabel;  // label of the initial frame; empty: the first frame
         std::map<int, std::string> labels;
         std::vector<SkinPart> children;
     };
 
     std::string name;
-    Clip::Keyframe stand;  // place, scale, rotation, opacity
+    Clip::Keyframe initial;  // position, scale, rotation, alpha
     std::vector<Clip::Keyframe> keys;
-    int from = 0, to = 0;  // the frames on which it exists; 0: all
+    int from = 0, to = 0;  // frames on which the object exists; 0: all
     bool visible = true, isInteractive = true, coversStage = false;
     std::optional<Rect> hit, scroll;
     Edge edge;
-    float tall = 1;  // the scale at which it stands on a picture of 4:3, around its middle
+    float tall = 1;  // scale around the middle on a 4:3 screen
     Point middle{};
-    std::string mask;  // the name of a neighbour
+    std::string mask;  // name of a sibling
     std::variant<std::shared_ptr<const Art>, Text, Input, Image, Canvas, Other, Group> kind;
 };
 

@@ -17,45 +17,45 @@ namespace {
 
 using Group = SkinPart::Group;
 
-constexpr int maxElements = 50'000;  // with those of components, and repeated ones each time
-constexpr int deepestNesting = 32;
+constexpr int maxElements = 50'000;  // including those of components, and each repetition
+constexpr int maxNesting = 32;
 
-// Ends the reading of the whole skin: going on with the next element would never end.
+// Aborts the whole skin; other errors only skip one element.
 struct TooLarge : std::length_error {
     using std::length_error::length_error;
 };
 
-// The mark of a fault: seen, but not in the way of what can be pressed.
-art::Part markAt(const Place& place) {
+// Marks an invalid element, without blocking the pointer.
+art::Part errorMarkAt(const Place& place) {
     return {art::Plate{{place, {}}, Colour{0xFF00FF, 0.25f}, {0xFF00FF, 1}, 2, true}, {}};
 }
 
-// The space in which elements are read.
+// The context in which elements are read.
 struct Space {
-    Group& group;  // takes what is made
+    Group& group;  // receives the new parts
     Point size;    // of the group
     const Source& source;
-    const Parameters& parameters;  // of the component that is being read
-    Place place = wholePlace;      // and its place in the group
+    const Parameters& parameters;  // of the current component
+    Place place = wholePlace;      // of the current component, in the group
     std::optional<art::Body> cut = {};
     int from = 0, to = 0;
     SkinPart::Edge edge{};
 };
 
-// "5" is one frame, "5-12" are several, "5-" is all from there on.
+// "5": one frame, "5-12": several, "5-": all from there on.
 std::pair<int, int> readFrames(const std::string& text) {
     const std::size_t dash = text.find('-');
     const auto from = parseInt(std::string_view(text).substr(0, dash));
     const auto to = dash == std::string::npos ? from
                     : dash + 1 == text.size() ? std::optional<std::int64_t>(0)
                                               : parseInt(std::string_view(text).substr(dash + 1));
-    constexpr int most = 10'000;
-    if (!from || *from < 1 || *from > most || !to || *to < 0 || *to > most)
-        throw std::runtime_error(fmt::format("'{}' are no frames", text));
+    constexpr int max = 10'000;
+    if (!from || *from < 1 || *from > max || !to || *to < 0 || *to > max)
+        throw std::runtime_error(fmt::format("'{}' isn't a range of frames", text));
     return {int(*from), int(*to)};
 }
 
-// "right top", "bottom", "top bottom" and so on; "33%" lies a third of the way from the upper edge to the lower one.
+// "right top", "bottom", "top bottom" and so on. "33%": a third of the height below the top.
 SkinPart::Edge readEdge(std::string_view text) {
     SkinPart::Edge edge;
     for (std::size_t at = 0; at < text.size();) {
@@ -64,13 +64,13 @@ SkinPart::Edge readEdge(std::string_view text) {
         if (word == "left" || word == "right")
             edge.side.x = word == "left" ? -1 : 1;
         else if (word == "bottom" && edge.side.y < 0)
-            edge.reaches = true;
+            edge.stretches = true;
         else if (word == "top" || word == "bottom")
             edge.side.y = word == "top" ? -1 : 1;
-        else if (const auto share = word.ends_with('%') ? parseInt(word.substr(0, word.size() - 1)) : std::nullopt)
-            edge.side.y = float(*share) / 50 - 1;
+        else if (const auto percent = word.ends_with('%') ? parseInt(word.substr(0, word.size() - 1)) : std::nullopt)
+            edge.side.y = float(*percent) / 50 - 1;
         else
-            throw std::runtime_error(fmt::format("'{}' is no edge", word));
+            throw std::runtime_error(fmt::format("'{}' isn't an edge", word));
     }
     return edge;
 }
@@ -86,13 +86,13 @@ public:
                 node.attribute("count") ? repeat(node, space) : element(node, space);
             } catch (const std::runtime_error& e) {
                 logError("{}: {}", space.source.place(node), e.what());
-                artOf(space).parts.push_back(markAt(placeOf(node, space)));
+                artOf(space).parts.push_back(errorMarkAt(placeOf(node, space)));
             }
         }
     }
 
-    // Whatever has a size measures it, however little is drawn in it.
-    static void ground(Group& group, Point size) {
+    // Makes the group's bounds as large as its size on each frame, even if less is drawn.
+    static void reserveSize(Group& group, Point size) {
         std::vector<bool> covered(std::size_t(group.frames) + 1);
         for (SkinPart& child : group.children) {
             const auto* art = std::get_if<std::shared_ptr<const Art>>(&child.kind);
@@ -102,14 +102,14 @@ public:
             for (int f = std::max(1, child.from); f <= last; ++f) covered[std::size_t(f)] = true;
         }
         if (std::find(covered.begin() + 1, covered.end(), false) == covered.end()) return;
-        SkinPart ground;
+        SkinPart reserveSize;
         auto art = std::make_shared<Art>(size);
         art->measuresSize = true;
-        ground.kind = std::shared_ptr<const Art>(std::move(art));
-        group.children.insert(group.children.begin(), std::move(ground));
+        reserveSize.kind = std::shared_ptr<const Art>(std::move(art));
+        group.children.insert(group.children.begin(), std::move(reserveSize));
     }
 
-    static Group timeline(const Attributes& a) {
+    static Group readTimeline(const Attributes& a) {
         Group group;
         group.frames = std::max(1, a.count("frames", 1));
         group.plays = a.is("play", group.frames > 1);
@@ -117,7 +117,7 @@ public:
     }
 
 private:
-    // Where a faulty element would be, as far as it can be read.
+    // The place of an invalid element, as far as it can be read.
     static Place placeOf(const pugi::xml_node& node, const Space& space) {
         try {
             return Attributes(node, space.parameters).place(space.place);
@@ -126,7 +126,7 @@ private:
         }
     }
 
-    // Several times the same, a step apart; {i} counts them from 0.
+    // Repeats an element `count` times, `step` apart. The parameter {i} is the index, from 0.
     void repeat(const pugi::xml_node& node, const Space& space) {
         const Attributes a(node, space.parameters);
         const int count = a.count("count", 1);
@@ -143,16 +143,16 @@ private:
     }
 
     void element(const pugi::xml_node& node, Space space) {
-        if (depth_ > deepestNesting)
-            throw TooLarge("elements lie too deep in each other, or components use each other in a circle");
+        if (depth_ > maxNesting)
+            throw TooLarge("elements are nested too deeply, or components use each other recursively");
         if (++elements_ > maxElements) throw TooLarge(fmt::format("more than {} elements", maxElements));
-        const Deeper deeper(depth_);
+        const DepthGuard guard(depth_);
         const Attributes a(node, space.parameters);
         if ((node.attribute("if") && !a.has("if")) || a.has("unless")) return;
         if (a.has("frame")) std::tie(space.from, space.to) = readFrames(a.text("frame"));
         if (a.has("follow")) space.edge = readEdge(a.text("follow"));
         if (a.has("src") && !library_.hasPicture(a.text("src")))
-            logError("{}: no picture is called '{}'", space.source.place(node), a.text("src"));
+            logError("{}: unknown picture '{}'", space.source.place(node), a.text("src"));
         const std::string_view kind = node.name();
         if (kind == "use") return use(node, a, space);
         if (kind == "frame") return frame(node, a, space);
@@ -164,14 +164,14 @@ private:
             return;
         }
         const Rect area = a.place(space.place).of(space.size);
-        if (kind == "text") return add(node, a, space, readWords(node, a, area, space.parameters, theme_), area);
-        if (kind == "input") return add(node, a, space, readEntry(node, a, area, space.parameters, theme_), area);
+        if (kind == "text") return add(node, a, space, readText(node, a, area, space.parameters, theme_), area);
+        if (kind == "input") return add(node, a, space, readInput(node, a, area, space.parameters, theme_), area);
         if (kind == "shape") return add(node, a, space, SkinPart::Canvas{}, area);
         if (kind == "picture" && isObject(node, a)) return add(node, a, space, readImage(a, area, library_), area);
         plain(node, a, space);
     }
 
-    // Plain parts lie on one drawing with their neighbours, unless something is to be done with them.
+    // Consecutive shapes share one object, unless they have attributes that need an object of their own.
     static bool isObject(const pugi::xml_node& node, const Attributes& a) {
         for (const char* word :
              {"name", "alpha", "scale", "rotation", "visible", "touch", "cover", "hit", "scroll", "mask", "tall"})
@@ -199,7 +199,7 @@ private:
             children(node, {parts, art->size, space.source, space.parameters});
             for (SkinPart& part : parts.children) {
                 const auto* one = std::get_if<std::shared_ptr<const Art>>(&part.kind);
-                if (!one) throw std::runtime_error("<art> holds plain parts only");
+                if (!one) throw std::runtime_error("<art> can only contain shapes");
                 art->parts.insert(art->parts.end(), (*one)->parts.begin(), (*one)->parts.end());
             }
         } else {
@@ -234,7 +234,7 @@ private:
     void add(const pugi::xml_node& node, const Attributes& a, const Space& space, Kind kind, const Rect& area) {
         SkinPart part = readObject(a, area);
         if constexpr (std::is_same_v<Kind, SkinPart::Text>)
-            if (!kind.size) part.stand.y -= kind.style.size;  // the place is the middle of the line
+            if (!kind.size) part.initial.y -= kind.style.size;  // the position is the middle of the line
         part.from = space.from;
         part.to = space.to;
         part.edge = space.edge;
@@ -261,12 +261,12 @@ private:
 
     void group(const pugi::xml_node& node, const Attributes& a, const Space& space) {
         const Rect area = a.place(space.place).of(space.size);
-        Group group = timeline(a);
+        Group group = readTimeline(a);
         children(node, {group, {area.width, area.height}, space.source, space.parameters});
         if (group.frames == 1 && std::ranges::any_of(group.children, [](auto& child) { return child.keys.size() > 1; }))
-            logError("{}: keys in a group without frames never run", space.source.place(node));
-        if (a.has("size")) ground(group, {area.width, area.height});
-        group.rest = a.text("rest");
+            logError("{}: keys have no effect in a group without frames", space.source.place(node));
+        if (a.has("size")) reserveSize(group, {area.width, area.height});
+        group.initialLabel = a.text("rest");
         add(node, a, space, std::move(group));
     }
 
@@ -287,16 +287,16 @@ private:
             return read(inside);
         }
         const Rect area = place.of(space.size);
-        Group group = timeline(Attributes(component.layers.front().node, component.parameters));
+        Group group = readTimeline(Attributes(component.layers.front().node, component.parameters));
         read({group, {area.width, area.height}, space.source, space.parameters});
-        ground(group, {area.width, area.height});
-        group.rest = a.text("rest");
+        reserveSize(group, {area.width, area.height});
+        group.initialLabel = a.text("rest");
         add(node, a, space, std::move(group), area);
     }
 
-    struct Deeper {
-        explicit Deeper(int& depth) : depth(depth) { ++depth; }
-        ~Deeper() { --depth; }
+    struct DepthGuard {
+        explicit DepthGuard(int& depth) : depth(depth) { ++depth; }
+        ~DepthGuard() { --depth; }
         int& depth;
     };
 
@@ -305,12 +305,13 @@ private:
     int depth_ = 0, elements_ = 0;
 };
 
-// A skin that is one component with frames has these frames itself: a button's class is a button.
-void takeFrames(Group& skin) {
+// If a skin consists of a single component with frames, the skin gets its frames. This makes the class of a button skin
+// a button.
+void adoptFrames(Group& skin) {
     if (skin.frames > 1 || skin.children.size() != 1) return;
     const SkinPart& only = skin.children.front();
     const auto* group = std::get_if<Group>(&only.kind);
-    if (!group || group->frames == 1 || !only.name.empty() || only.stand.x != 0 || only.stand.y != 0) return;
+    if (!group || group->frames == 1 || !only.name.empty() || only.initial.x != 0 || only.initial.y != 0) return;
     skin = Group(*group);
 }
 
@@ -324,19 +325,19 @@ SkinPart readSkin(const Source& source, const pugi::xml_node& skin, const Librar
     try {
         const Place place = a.place(wholePlace);
         const Point size{place.width.of({1280, 720}), place.height.of({1280, 720})};
-        group = Reader::timeline(a);
+        group = Reader::readTimeline(a);
         Space space{group, size, source, none};
         space.place.x = place.x;
         space.place.y = place.y;
         Reader(library).children(skin, space);
-        takeFrames(group);
-        // A skin that stands at a place of the screen measures what it shows.
-        if (a.has("size") && !a.has("at")) Reader::ground(group, size);
+        adoptFrames(group);
+        // Skins with a screen position keep the bounds of their content.
+        if (a.has("size") && !a.has("at")) Reader::reserveSize(group, size);
     } catch (const std::exception& e) {
         logError("{}: {}", source.place(skin), e.what());
         group = Group();
         auto mark = std::make_shared<Art>(Point{240, 80});
-        mark->parts.push_back(markAt(wholePlace));
+        mark->parts.push_back(errorMarkAt(wholePlace));
         group.children.emplace_back().kind = std::shared_ptr<const Art>(std::move(mark));
     }
     const std::string name = skin.attribute("class").value();

@@ -7,7 +7,7 @@ namespace rt {
 
 class Library;
 
-// Reads one <skin>. What is wrong in it is logged with file and line, and a marked box stands in its place.
+// Reads a <skin>. Errors are logged with file and line, and a marked box replaces the invalid element.
 SkinPart readSkin(const Source& source, const pugi::xml_node& skin, const Library& library);
 
 }  // namespace rt

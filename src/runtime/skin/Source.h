@@ -7,10 +7,10 @@
 
 namespace rt {
 
-// An XML file of a bundle, which can say where in it something stands.
+// An XML file of a bundle, with the line numbers of its elements.
 class Source {
 public:
-    // Throws std::runtime_error that names the line.
+    // Throws std::runtime_error with the line number.
     Source(std::string file, std::string_view text);
 
     pugi::xml_node root() const { return document_.document_element(); }

@@ -13,7 +13,7 @@ namespace {
 template <class Map>
 const typename Map::mapped_type& findIn(const Map& map, std::string_view name, std::string_view kind) {
     const auto at = map.find(name);
-    if (at == map.end()) throw std::runtime_error(fmt::format("no {} is called '{}'", kind, name));
+    if (at == map.end()) throw std::runtime_error(fmt::format("unknown {} '{}'", kind, name));
     return at->second;
 }
 
@@ -44,7 +44,7 @@ Theme::Theme(std::shared_ptr<const Source> source) : source_(std::move(source)) 
             else if (kind == "component")
                 components_[name] = node;
             else if (node.type() == pugi::node_element)
-                throw std::runtime_error(fmt::format("a theme has no <{}>", kind));
+                throw std::runtime_error(fmt::format("unknown element <{}>", kind));
         } catch (const std::runtime_error& e) {
             logError("{}: {}", source_->place(node), e.what());
         }
@@ -53,12 +53,12 @@ Theme::Theme(std::shared_ptr<const Source> source) : source_(std::move(source)) 
 
 Colour Theme::colour(std::string_view text) const {
     const auto parts = splitText(text);
-    if (parts.empty() || parts.size() > 2) throw std::runtime_error(fmt::format("'{}' is no colour", text));
+    if (parts.empty() || parts.size() > 2) throw std::runtime_error(fmt::format("'{}' isn't a colour", text));
     const auto alpha = parts.size() == 2 ? parseDouble(parts[1]) : 1.0;
-    if (!alpha) throw std::runtime_error(fmt::format("'{}' is no opacity", parts[1]));
+    if (!alpha) throw std::runtime_error(fmt::format("'{}' isn't an opacity", parts[1]));
     if (parts[0].starts_with('#')) {
         const auto rgb = colourValue(parts[0]);
-        if (!rgb) throw std::runtime_error(fmt::format("'{}' is no colour", parts[0]));
+        if (!rgb) throw std::runtime_error(fmt::format("'{}' isn't a colour", parts[0]));
         return {*rgb, float(*alpha)};
     }
     Colour named = findIn(colours_, parts[0], "colour");
@@ -75,12 +75,13 @@ Fill Theme::fill(std::string_view text) const {
     float end = 1;
     if (second.ends_with('%')) {
         const std::size_t blank = second.rfind(' ');
-        const auto share = parseDouble(second.substr(blank + 1, second.size() - blank - 2));
-        if (!share) throw std::runtime_error(fmt::format("'{}' is no gradient", text));
-        end = float(*share) / 100;
+        const auto percent = parseDouble(second.substr(blank + 1, second.size() - blank - 2));
+        if (!percent) throw std::runtime_error(fmt::format("'{}' isn't a gradient", text));
+        end = float(*percent) / 100;
         second = second.substr(0, blank);
     }
-    return {colour(text.substr(0, arrow)), colour(second), right ? Fill::Run::Right : Fill::Run::Down, 0, end};
+    return {colour(text.substr(0, arrow)), colour(second), right ? Fill::Direction::Right : Fill::Direction::Down, 0,
+            end};
 }
 
 const TextStyle& Theme::letters(std::string_view name) const {

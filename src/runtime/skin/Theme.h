@@ -11,7 +11,7 @@
 
 namespace rt {
 
-// The colours, letters and components that skins name. All reading throws std::runtime_error for what is unknown.
+// The colours, text styles and components for skins. Unknown names throw std::runtime_error.
 class Theme {
 public:
     Theme() = default;
@@ -19,12 +19,12 @@ public:
 
     // "turf", "chalk .16", "#2BD98A .5"
     Colour colour(std::string_view text) const;
-    // A colour; the name of a gradient; "night 0 > night .9" downwards, "night 0 >> night .9" to the right, with a
-    // percentage behind it where the second colour is reached before the end.
+    // A colour, the name of a gradient, or a gradient: "night 0 > night .9" runs downwards, "night 0 >> night .9" to
+    // the right. A percentage behind it ends the gradient earlier.
     Fill fill(std::string_view text) const;
     const TextStyle& letters(std::string_view name) const;
 
-    // A component is a piece of skin with parameters; see docs/skins.md.
+    // A component is a reusable part of a skin with parameters; see docs/skins.md.
     pugi::xml_node component(std::string_view name) const;
     const Source* source() const { return source_.get(); }
 
@@ -36,7 +36,7 @@ private:
     std::map<std::string, pugi::xml_node, std::less<>> components_;
 };
 
-// The parts of a text between separators, without the blanks around them.
+// Splits a text at the separators and removes blanks.
 std::vector<std::string_view> splitText(std::string_view text, std::string_view separators = " ");
 
 }  // namespace rt

@@ -7,25 +7,25 @@
 
 namespace rt {
 
-void Limiter::pass(Block& block) {
+void Limiter::process(Block& block) {
     constexpr float ceiling = 0.98f;
-    constexpr float recovery = 0.004f;  // a block: full gain is back after a third of a second
+    constexpr float recovery = 0.004f;  // per block: recovers fully within a third of a second
 
     float peak = 0;
     for (float& sample : block) {
-        if (!std::isfinite(sample)) sample = 0;  // one broken recording must not silence all that follows
+        if (!std::isfinite(sample)) sample = 0;  // one damaged sound must not silence all following ones
         peak = std::max(peak, std::abs(sample));
     }
-    const float bears = peak > ceiling ? ceiling / peak : 1;
-    const float next = std::min({gain_ + recovery, heldGain_, bears});
-    std::swap(block, held_);
+    const float maxGain = peak > ceiling ? ceiling / peak : 1;
+    const float next = std::min({gain_ + recovery, delayedMaxGain_, maxGain});
+    std::swap(block, delayed_);
     for (std::size_t i = 0; i < frames; ++i) {
         const float gain = gain_ + (next - gain_) * float(i) / float(frames);
         block[2 * i] *= gain;
         block[2 * i + 1] *= gain;
     }
     gain_ = next;
-    heldGain_ = bears;
+    delayedMaxGain_ = maxGain;
 }
 
 void Mixer::add(std::shared_ptr<Voice> voice) {
@@ -52,15 +52,15 @@ void Mixer::nextBlock() {
     Limiter::Block samples;
     block_.fill(0);
     std::erase_if(voices_, [&](const std::shared_ptr<Voice>& voice) {
-        const bool last = voice->stopped;  // this block fades it out
-        const float from = voice->heard, to = last ? 0 : voice->volume.load();
-        const std::size_t got = voice->reader.read(samples);
-        for (std::size_t i = 0; i < got; ++i)
+        const bool last = voice->stopped;  // fades out in this block
+        const float from = voice->lastVolume, to = last ? 0 : voice->volume.load();
+        const std::size_t count = voice->reader.read(samples);
+        for (std::size_t i = 0; i < count; ++i)
             block_[i] += samples[i] * (from + (to - from) * float(i / 2) / float(Limiter::frames));
-        voice->heard = to;
-        return last || got < samples.size();
+        voice->lastVolume = to;
+        return last || count < samples.size();
     });
-    limiter_.pass(block_);
+    limiter_.process(block_);
     used_ = 0;
 }
 

@@ -10,33 +10,34 @@
 
 namespace rt {
 
-// One sound in the mix. The frame thread sets what is atomic; the rest belongs to the mixing thread.
+// A playing sound. The frame thread sets the atomic members; the others belong to the mixing thread.
 struct Voice {
-    Voice(SoundPtr s, int loops, float v) : sound(std::move(s)), reader(sound->file(), loops), volume(v), heard(v) {}
+    Voice(SoundPtr s, int loops, float v)
+        : sound(std::move(s)), reader(sound->file(), loops), volume(v), lastVolume(v) {}
 
     const SoundPtr sound;
     SoundReader reader;
     std::atomic<float> volume;
     std::atomic<bool> stopped = false;
-    float heard;  // the volume at the end of the last block: changes are ramps, which don't click
+    float lastVolume;  // volume at the end of the last block: changes are ramps, to avoid clicks
 };
 
-// Keeps a mix below full scale. It looks one block ahead, so that the gain is down before the peak comes.
+// Keeps the mix below full scale. Delays it by one block, so that the gain is reduced before a peak.
 class Limiter {
 public:
     static constexpr std::size_t frames = 64;
     using Block = std::array<float, 2 * frames>;
 
-    // Takes the next block and gives the one before it.
-    void pass(Block& block);
+    // Replaces the next block with the limited previous one.
+    void process(Block& block);
 
 private:
-    Block held_{};
-    float heldGain_ = 1;  // the most that the held block bears
-    float gain_ = 1;      // at the held block's beginning
+    Block delayed_{};
+    float delayedMaxGain_ = 1;  // maximum gain of the delayed block
+    float gain_ = 1;            // at the start of the delayed block
 };
 
-// Adds up voices to stereo samples at mixRate, on the sound device's thread.
+// Mixes voices to stereo samples at mixRate, on the audio device's thread.
 class Mixer {
 public:
     void add(std::shared_ptr<Voice> voice);  // from any thread

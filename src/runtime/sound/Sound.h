@@ -7,11 +7,10 @@
 
 namespace rt {
 
-// A recording (WAV, OGG or MP3). It stays the file's bytes and is decoded while it plays, so that long music
-// costs no more memory than its file.
+// A recording (WAV, OGG or MP3). It is decoded while playing, so that long music needs only the memory of its file.
 class Sound {
 public:
-    explicit Sound(Data file);  // throws std::runtime_error that says what is wrong with the file
+    explicit Sound(Data file);  // throws std::runtime_error with the reason if the file is invalid
 
     Nanos length() const { return length_; }
     const Data& file() const { return file_; }

@@ -11,7 +11,7 @@
 namespace rt {
 namespace {
 
-// A file in memory as the decoder reads it.
+// A file in memory, read by the decoder.
 struct Source {
     std::span<const std::uint8_t> file;
     sf_count_t at = 0;
@@ -48,62 +48,62 @@ bool playable(const SF_INFO& info) {
 
 }  // namespace
 
-struct SoundReader::Parts {
+struct SoundReader::Impl {
     Source source;
     SF_INFO info{};
     std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> file{nullptr, sf_close};
 };
 
 SoundReader::SoundReader(std::span<const std::uint8_t> file, int loops)
-    : parts_(std::make_unique<Parts>()), loops_(std::max(1, loops)) {
-    Parts& p = *parts_;
+    : impl_(std::make_unique<Impl>()), loops_(std::max(1, loops)) {
+    Impl& p = *impl_;
     p.source.file = file;
     SF_VIRTUAL_IO io = memory;
     p.file.reset(sf_open_virtual(&io, SFM_READ, &p.info, &p.source));
-    if (!p.file) throw std::runtime_error(fmt::format("no sound that can be played: {}", sf_strerror(nullptr)));
-    if (!playable(p.info)) throw std::runtime_error("no sound that can be played: neither WAV, OGG nor MP3, or empty");
+    if (!p.file) throw std::runtime_error(fmt::format("can't play the sound: {}", sf_strerror(nullptr)));
+    if (!playable(p.info)) throw std::runtime_error("can't play the sound: empty, or neither WAV, OGG nor MP3");
 }
 
 SoundReader::~SoundReader() = default;
 
 Nanos SoundReader::length() const {
-    return std::chrono::duration_cast<Nanos>(Seconds(double(parts_->info.frames) / parts_->info.samplerate));
+    return std::chrono::duration_cast<Nanos>(Seconds(double(impl_->info.frames) / impl_->info.samplerate));
 }
 
 bool SoundReader::decode() {
     if (loops_ == 0) return false;
-    constexpr sf_count_t most = 1024;
-    decoded_.resize(std::size_t(most * parts_->info.channels));
-    const sf_count_t got = sf_readf_float(parts_->file.get(), decoded_.data(), most);
-    decoded_.resize(std::size_t(std::max<sf_count_t>(got, 0) * parts_->info.channels));
+    constexpr sf_count_t maxFrames = 1024;
+    decoded_.resize(std::size_t(maxFrames * impl_->info.channels));
+    const sf_count_t count = sf_readf_float(impl_->file.get(), decoded_.data(), maxFrames);
+    decoded_.resize(std::size_t(std::max<sf_count_t>(count, 0) * impl_->info.channels));
     used_ = 0;
-    // A broken file may hold less than it says, or not find its beginning again.
-    if (got < most && (--loops_ == 0 || sf_seek(parts_->file.get(), 0, SEEK_SET) != 0)) loops_ = 0;
+    // A damaged file may be shorter than its header says, or not seekable.
+    if (count < maxFrames && (--loops_ == 0 || sf_seek(impl_->file.get(), 0, SEEK_SET) != 0)) loops_ = 0;
     return true;
 }
 
 void SoundReader::advance() {
-    std::shift_left(around_.begin(), around_.end(), 1);
+    std::shift_left(window_.begin(), window_.end(), 1);
     while (used_ == decoded_.size())
         if (!decode()) {
-            around_.back() = {};
+            window_.back() = {};
             --tail_;
             return;
         }
     const float left = decoded_[used_++];
-    around_.back() = {left, parts_->info.channels == 2 ? decoded_[used_++] : left};
+    window_.back() = {left, impl_->info.channels == 2 ? decoded_[used_++] : left};
 }
 
 std::size_t SoundReader::read(std::span<float> stereo) {
-    const double step = double(parts_->info.samplerate) / mixRate;
+    const double step = double(impl_->info.samplerate) / mixRate;
     std::size_t written = 0;
     for (; written + 1 < stereo.size(); phase_ += step) {
         for (; phase_ >= 1 && tail_ > 0; --phase_) advance();
         if (tail_ == 0) break;
         const float t = float(phase_);
         for (std::size_t side = 0; side < 2; ++side) {
-            // A cubic curve through the neighbours keeps the high tones that a straight line would dull.
-            const float a = around_[0][side], b = around_[1][side], c = around_[2][side], d = around_[3][side];
+            // Cubic interpolation keeps high frequencies that linear interpolation would dampen.
+            const float a = window_[0][side], b = window_[1][side], c = window_[2][side], d = window_[3][side];
             stereo[written++] = b + t / 2 * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
         }
     }

@@ -82,13 +82,13 @@ std::shared_ptr<SoundChannel> Sounds::play(const SoundPtr& sound, int loops, flo
     std::erase_if(channels_, [](const auto& channel) { return !channel->playing(); });
     if (channels_.size() >= maxChannels) return nullptr;
 
-    constexpr int maxLoops = 100'000;  // weeks of the shortest music
+    constexpr int maxLoops = 100'000;  // weeks, even for short sounds
     loops = std::clamp(loops, 1, maxLoops);
     auto channel = std::make_shared<SoundChannel>(sound, loops, volume);
     channels_.push_back(channel);
     frames_.after(channel->life_, sound->length() * loops, [this, &playing = *channel] {
         const auto at = std::ranges::find(channels_, &playing, &std::shared_ptr<SoundChannel>::get);
-        const std::shared_ptr<SoundChannel> keep = *at;  // its listeners may let go of it
+        const std::shared_ptr<SoundChannel> keep = *at;  // listeners may release it
         channels_.erase(at);
         keep->playing_ = false;
         keep->completed.emit();

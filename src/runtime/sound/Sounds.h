@@ -12,19 +12,19 @@ namespace rt {
 struct Voice;
 class Mixer;
 
-// One start of a sound. It plays on when nobody holds it.
+// A playing sound. It continues if nobody holds the channel.
 class SoundChannel {
 public:
     SoundChannel(SoundPtr sound, int loops, float volume);
 
     float volume() const;
-    void setVolume(float volume);             // 0 to 4; 1 is as recorded. The whole mix is limited
-    void fade(float volume, double seconds);  // replaces a fade under way
-    void fadeOut(double seconds);             // then it stops
+    void setVolume(float volume);             // 0 to 4; 1 is the original volume
+    void fade(float volume, double seconds);  // replaces a running fade
+    void fadeOut(double seconds);             // stops at the end
     void stop();
     bool playing() const { return playing_; }
 
-    // The sound has ended by itself; never told after stop().
+    // The sound has reached its end. Not emitted after stop().
     Signal<> completed;
 
 private:
@@ -36,7 +36,7 @@ private:
     Scope life_;
 };
 
-// Plays sounds. Time is the client's own, with a device or without one: a sound completes when it would.
+// Plays sounds. Their end is determined by the client's clock, so that `completed` also works without an audio device.
 class Sounds : public Current<Sounds> {
 public:
     enum class Output { Device, None };
@@ -45,7 +45,7 @@ public:
     explicit Sounds(Output output, Frames& frames = rt::frames());
     ~Sounds();
 
-    // Each start has a channel of its own; null when none is free.
+    // Returns the channel of the new sound, or null if all channels are in use.
     std::shared_ptr<SoundChannel> play(const SoundPtr& sound, int loops = 1, float volume = 1);
 
 private:

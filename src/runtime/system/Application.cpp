@@ -25,28 +25,28 @@ std::string deviceSystem() {
     return SDL_GetPlatform();
 }
 
-Folder besideProgram() {
+Folder packageFolder() {
     const std::unique_ptr<char, void (*)(void*)> path(SDL_GetBasePath(), SDL_free);
     return Folder(std::filesystem::path(path ? path.get() : "") / "package");
 }
 
-gpu::Context::Options wish(const Application::Options& options) {
-    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // or the system leaves without asking us
+gpu::Context::Options contextOptions(const Application::Options& options) {
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // otherwise the system closes the program without an event
     if (options.width > options.height) SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
     return {.width = options.width, .height = options.height, .title = options.title, .offscreen = !options.window};
 }
 
-// Left to itself, the C library learns to keep the room of large pictures for later, between small things that stay,
-// and gives each thread a heap of its own.
-void keepMemorySmall() {
+// Fixes glibc's mmap threshold and limits its arenas. By default the threshold grows, so that freed images stay in a
+// fragmented heap, and each thread gets an arena.
+void configureHeap() {
 #ifdef __GLIBC__
     mallopt(M_MMAP_THRESHOLD, 1 << 20);
     mallopt(M_ARENA_MAX, 2);
 #endif
 }
 
-// Between things that stay it keeps what loading and opening took for a while.
-void giveGapsBack() {
+// Returns heap memory to the system that only loading needed.
+void trimHeap() {
 #ifdef __GLIBC__
     malloc_trim(0);
 #endif
@@ -63,16 +63,16 @@ void wakeLoop() {
 Application::Application(Options options, Clock& clock)
     : options_(std::move(options)),
       storage_(options_.storage.empty() ? applicationStorage(options_.id) : Folder(options_.storage)),
-      package_(options_.package.empty() ? besideProgram() : Folder(options_.package)),
+      package_(options_.package.empty() ? packageFolder() : Folder(options_.package)),
       frames_(clock),
       sounds_(options_.window ? Sounds::Output::Device : Sounds::Output::None),
       vault_(keyFile(storage_)),
-      context_(wish(options_)),
+      context_(contextOptions(options_)),
       device_(context_.makeDevice()),
       renderer_(*device_),
       stage_(context_.width(), context_.height()),
       window_(context_, stage_) {
-    keepMemorySmall();
+    configureHeap();
     if (options_.system.empty()) options_.system = deviceSystem();
     frames_.setWaker(wakeLoop);
     frames_.post([this] { invoked.emit(options_.arguments); });
@@ -90,9 +90,9 @@ int Application::run() {
     while (!exitCode_) {
         const Nanos begun = frames_.clock().now();
         step();
-        // What moves goes on at the display's own rate; otherwise the next logical frame is early enough.
-        const bool moves = draw();
-        if (!exitCode_) sleep(moves ? begun + window_.beat() * 3 / 4 : frames_.nextDue());
+        // Animations continue at the display's rate; otherwise the next logical frame is early enough.
+        const bool drawn = draw();
+        if (!exitCode_) sleep(drawn ? begun + window_.frameInterval() * 3 / 4 : frames_.nextDue());
     }
     return *exitCode_;
 }
@@ -104,13 +104,13 @@ void Application::step() {
 }
 
 bool Application::draw() {
-    if (!window_.seen() || !renderer_.draw(stage_)) return false;
+    if (!window_.isVisible() || !renderer_.draw(stage_)) return false;
     context_.present();
-    resting_.end();
-    frames_.after(resting_, std::chrono::seconds(1), [this] {
-        const bool letters = fonts().pages.rest();
-        if (renderer_.trim() || letters) stage_.requestDraw();
-        giveGapsBack();
+    idleScope_.end();
+    frames_.after(idleScope_, std::chrono::seconds(1), [this] {
+        const bool glyphsDiscarded = fonts().atlas.trim();
+        if (renderer_.trim() || glyphsDiscarded) stage_.requestDraw();
+        trimHeap();
     });
     return true;
 }
@@ -124,7 +124,7 @@ void Application::take(const SDL_Event& event) {
         case SDL_APP_DIDENTERFOREGROUND:
             return setActive(true);
         case SDL_RENDER_DEVICE_RESET:
-            // While the program was in the back the system took the GPU away; here it gives a new context.
+            // The system took the GPU context away in the background, and provides a new one.
             device_->lose();
             return device_->restore();
         case SDL_DROPFILE:

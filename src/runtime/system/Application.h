@@ -21,20 +21,19 @@
 
 namespace rt {
 
-// The running program: it puts up all services of the runtime, brings the system's events to them and keeps
-// the frames coming.
+// The running program: creates all services of the runtime, forwards the system's events and runs the frame loop.
 class Application : public Current<Application> {
 public:
     struct Options {
-        std::string id;  // names the folder of its files
+        std::string id;  // the name of its storage folder
         std::string version;
         std::string title;
         int width = 1280, height = 720;
-        // Without a window it draws into memory, makes no sound and hears nothing of the system.
+        // Without a window it renders into memory, plays no sound and receives no system events.
         bool window = true;
-        std::string system{};             // in place of the device's own text
-        std::filesystem::path storage{};  // in place of the user's folder
-        std::filesystem::path package{};  // in place of the one beside the program
+        std::string system{};             // instead of the device's own description
+        std::filesystem::path storage{};  // instead of the user's folder
+        std::filesystem::path package{};  // instead of the folder beside the program
         std::vector<std::string> arguments{};
     };
 
@@ -44,27 +43,27 @@ public:
     const std::string& id() const { return options_.id; }
     const std::string& version() const { return options_.version; }
     const std::string& system() const { return options_.system; }  // "Linux …", "Windows …"
-    std::string driver() const { return context_.driver(); }       // of the graphics
+    std::string driver() const { return context_.driver(); }       // graphics driver
     const Folder& storage() const { return storage_; }
-    const Folder& package() const { return package_; }  // what came with the program
+    const Folder& package() const { return package_; }  // files delivered with the program
 
-    // Came to the front, or went to the back.
+    // Moved to the foreground or background.
     Signal<> activated, deactivated;
     bool active() const { return active_; }
-    // The system started the program, or handed something to the running one (an address, a file).
+    // The program was started, or the system passed something to the running one (a URL, a file).
     Signal<const std::vector<std::string>&> invoked;
     void keepAwake(bool awake);
 
-    // The frame loop ends after this frame. What a restart needs lies with the starter: it begins anew when the
-    // program ends with restartCode.
+    // Ends the frame loop after this frame. Restarting is the launcher's job: it runs the program again when the exit
+    // code is `restartCode`.
     static constexpr int restartCode = 75;
     void exit(int code = 0) { exitCode_ = code; }
     void restart() { exit(restartCode); }
     std::optional<int> exitCode() const { return exitCode_; }
 
-    int run();    // until exit; gives its code
+    int run();    // runs until exit() is called; returns the exit code
     void step();  // one frame, without drawing
-    bool draw();  // when something has changed and would be seen; says whether it drew
+    bool draw();  // draws if something has changed and the window is visible; returns whether it did
     ImagePtr shot() { return renderer_.frame(stage_); }
 
 private:
@@ -89,11 +88,11 @@ private:
     gpu::Renderer renderer_;
     Stage stage_;
     Window window_;
-    Scope resting_;
+    Scope idleScope_;
 };
 
-// For faults before anything can be drawn: a box of the system with the text and one question, whether to try again.
-// False also where no box can be shown.
+// Shows an error before anything can be drawn, in a message box of the system. Returns whether the player wants to try
+// again; false if no box can be shown.
 bool askRetry(const std::string& title, const std::string& text, const std::string& retry, const std::string& leave);
 
 inline Application& application() {

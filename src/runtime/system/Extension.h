@@ -15,10 +15,10 @@
 
 namespace rt {
 
-// A value that goes into a native extension or comes back. A byte buffer stays the caller's; the extension may fill it.
+// An argument or result of a native extension. A byte buffer stays the caller's; the extension may write to it.
 class ExtensionValue {
 public:
-    ExtensionValue() = default;  // nothing
+    ExtensionValue() = default;  // no value
     ExtensionValue(bool flag) : value_(flag) {}
     template <class T>
     requires std::integral<T> || std::floating_point<T> ExtensionValue(T number) : value_(double(number)) {}
@@ -27,7 +27,7 @@ public:
     ExtensionValue(const char* text) : value_(std::string(text)) {}
     ExtensionValue(Bytes& bytes) : value_(&bytes) {}
 
-    // Null for a value of another kind.
+    // Null if the value is of another type.
     const std::string* text() const { return std::get_if<std::string>(&value_); }
     const double* number() const { return std::get_if<double>(&value_); }
     const bool* flag() const { return std::get_if<bool>(&value_); }
@@ -42,12 +42,12 @@ private:
     std::variant<std::monostate, bool, double, std::string, Bytes*> value_;
 };
 
-// A piece of the device's own software: a platform SDK, a helper of the phone, a decoder.
+// Native software of the device: a platform SDK, a phone service, a decoder.
 class Extension : public std::enable_shared_from_this<Extension> {
 public:
     virtual ~Extension() = default;
 
-    // Returns when the work is done; throws when it can't be.
+    // Blocks until the work is done. Throws if it fails.
     ExtensionValue call(std::string_view name, std::initializer_list<ExtensionValue> arguments = {}) {
         return answer(name, {arguments.begin(), arguments.size()});
     }
@@ -56,20 +56,20 @@ public:
 
 protected:
     virtual ExtensionValue answer(std::string_view name, std::span<const ExtensionValue> arguments) = 0;
-    // Tells `status` on the frame thread, from any thread.
+    // Emits `status` on the frame thread. Can be called from any thread.
     void report(std::string code, std::string level);
 
 private:
     Frames& frames_ = frames();
 };
 
-// The extensions of this device by their ids. Platforms and tests put theirs in.
+// The extensions of this device, by id. Platforms and tests register theirs.
 class Extensions : public Current<Extensions> {
 public:
     using Maker = std::function<std::shared_ptr<Extension>()>;
 
     void offer(std::string id, Maker maker) { makers_[std::move(id)] = std::move(maker); }
-    // Null where the device has no such extension, or it fails to start.
+    // Null if the device has no such extension or it fails to start.
     std::shared_ptr<Extension> open(std::string_view id) const;
 
 private:

@@ -10,24 +10,24 @@
 
 namespace rt {
 
-// 32 random bytes that stay the same on this device; nothing where it can't keep any.
+// Returns 32 random bytes that stay the same on this device; empty if it can't store any.
 using DeviceKey = std::function<std::optional<Data>()>;
 
-// The key as a file that only the user can read. It keeps secrets from whoever sees the files that hold them
-// (a settings file that is shown, sent or synchronised) and from other users of the device. It doesn't keep them
-// from programs that run as the same user, nor from whoever has a copy of the key file too.
+// Keeps the key in a file that only the user can read. This protects secrets in files that are shown, sent or
+// synchronised, and from other users of the device. It doesn't protect them from programs of the same user, nor if the
+// key file is copied too.
 DeviceKey keyFile(Folder folder);
 
-// Seals short secrets (a remembered password), so that they can lie in ordinary files.
+// Encrypts short secrets (e.g. a remembered password), so that they can be stored in ordinary files.
 class Vault : public Current<Vault> {
 public:
     explicit Vault(DeviceKey key) : key_(std::move(key)) {}
 
-    // Nothing where the device has no key: then the secret must not be kept.
+    // Empty if the device has no key; the secret must not be stored then.
     std::optional<std::string> seal(std::string_view secret) const;
-    // Nothing for a text that was not sealed with this device's key, or was changed since.
+    // Empty if the text was sealed with another key or has been changed.
     std::optional<std::string> open(std::string_view sealed) const;
-    // Whether a text looks sealed, to tell it from one that was written in the clear.
+    // Whether a text has the prefix of sealed texts. Others are plain text.
     static bool isSealed(std::string_view text);
 
 private:

@@ -8,7 +8,7 @@
 namespace rt {
 namespace {
 
-// The code of a key: letters as capitals and digits as themselves; 0 for those that nobody asks for.
+// Letters as capitals and digits as themselves. 0 for unsupported keys.
 int keyCode(SDL_Keycode code) {
     static constexpr struct {
         SDL_Keycode system;
@@ -27,7 +27,7 @@ int keyCode(SDL_Keycode code) {
 }  // namespace
 
 Window::Window(gpu::Context& context, Stage& stage) : context_(context), stage_(stage) {
-    SDL_StopTextInput();  // on from the start otherwise; input methods would take the game's keys
+    SDL_StopTextInput();  // on by default; input methods would take the game's keys
 }
 
 Point Window::toStage(int x, int y) const {
@@ -46,7 +46,7 @@ void Window::take(const SDL_Event& event) {
             return;
         case SDL_MOUSEBUTTONUP:
             if (event.button.button == SDL_BUTTON_LEFT) stage_.pointerUp(toStage(event.button.x, event.button.y));
-            if (event.button.which == SDL_TOUCH_MOUSEID) stage_.pointerCancel();  // a lifted finger is nowhere
+            if (event.button.which == SDL_TOUCH_MOUSEID) stage_.pointerCancel();  // a lifted finger has no position
             return;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
@@ -71,7 +71,7 @@ void Window::takeKey(const SDL_Event& event) {
     if (key.code == 0) return;
     if (event.type == SDL_KEYUP) return stage_.keyUp.emit(key);
     stage_.keyDown.emit(key);
-    if (key.code == key::Escape && !key.handled) {  // the back key of desktops
+    if (key.code == key::Escape && !key.handled) {  // Escape works as the back key on desktops
         key.code = key::Back;
         stage_.keyDown.emit(key);
     }
@@ -82,11 +82,11 @@ void Window::takeKey(const SDL_Event& event) {
     }
 }
 
-bool Window::seen() const {
+bool Window::isVisible() const {
     return (SDL_GetWindowFlags(context_.window()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) == 0;
 }
 
-Nanos Window::beat() const {
+Nanos Window::frameInterval() const {
     SDL_DisplayMode mode{};
     SDL_GetWindowDisplayMode(context_.window(), &mode);
     return Nanos(1'000'000'000) / (mode.refresh_rate > 0 ? mode.refresh_rate : 60);

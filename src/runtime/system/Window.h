@@ -10,14 +10,14 @@ union SDL_Event;
 
 namespace rt {
 
-// The system's window as the stage sees it: pointer, keys, typed texts and size.
+// Connects the system's window with the stage: pointer, keys, text input and size.
 class Window final : public InputMethod {
 public:
     Window(gpu::Context& context, Stage& stage);
 
     void take(const SDL_Event& event);
-    bool seen() const;   // false while nothing that is drawn would show
-    Nanos beat() const;  // from one picture of the display to the next
+    bool isVisible() const;       // false while minimised or hidden
+    Nanos frameInterval() const;  // of the display
 
     void begin(const Rect& caret) override;
     void end() override;
@@ -25,7 +25,7 @@ public:
     void setClipboard(const std::string& text) override;
 
 private:
-    Point toStage(int x, int y) const;  // windows on dense displays count larger units than pixels
+    Point toStage(int x, int y) const;  // window coordinates may be coarser than pixels
     void takeKey(const SDL_Event& event);
 
     gpu::Context& context_;

@@ -13,7 +13,7 @@
 namespace rt {
 namespace {
 
-// The library's units: 64ths of a pixel.
+// Converts pixels to FreeType's units of 1/64 pixel.
 FT_Pos units(float pixels) {
     return std::lround(pixels * 64);
 }
@@ -22,7 +22,7 @@ void check(FT_Error error, const char* what) {
     if (error != 0) throw std::runtime_error(std::string("font: ") + what + ", error " + std::to_string(error));
 }
 
-GlyphBitmap emptyFrame(const GlyphStyle& look) {
+GlyphBitmap emptyBox(const GlyphStyle& look) {
     GlyphBitmap frame;
     frame.width = frame.height = std::max(3, int(look.size * 0.8f));
     frame.top = -frame.height;
@@ -51,7 +51,7 @@ struct Font::Face {
             check(error, "the file can't be read");
         }
     }
-    ~Face() { FT_Done_FreeType(library); }  // ends the face as well
+    ~Face() { FT_Done_FreeType(library); }  // also frees the face
     Face(const Face&) = delete;
     Face& operator=(const Face&) = delete;
 
@@ -68,7 +68,7 @@ Font::Font(const std::string& path) : Font(std::make_unique<Face>(path)) {}
 
 Font::Font(std::unique_ptr<Face> opened) : face_(std::move(opened)) {
     const FT_Face face = face_->face;
-    if (!FT_IS_SCALABLE(face)) throw std::runtime_error("font: it has no outlines");
+    if (!FT_IS_SCALABLE(face)) throw std::runtime_error("font: not scalable");
     lineHeight_ = float(face->height) / face->units_per_EM;
 }
 
@@ -86,9 +86,9 @@ Font::Letter Font::letter(char32_t character) const {
 }
 
 GlyphBitmap Font::draw(std::uint32_t glyph, const GlyphStyle& look) const {
-    if (!face_) return emptyFrame(look);
+    if (!face_) return emptyBox(look);
     const FT_Face face = face_->face;
-    // Light hinting moves only level strokes to whole pixels: widths stay as laid out.
+    // Light hinting aligns only horizontal strokes to whole pixels, so the widths stay as laid out.
     if (FT_Set_Char_Size(face, units(look.size), 0, 72, 72) != 0 ||
         FT_Load_Glyph(face, glyph, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0 ||
         face->glyph->format != FT_GLYPH_FORMAT_OUTLINE)
@@ -111,13 +111,13 @@ GlyphBitmap Font::draw(std::uint32_t glyph, const GlyphStyle& look) const {
     GlyphBitmap out;
     FT_Vector shift{units(look.shift), 0};
     if (FT_Glyph_To_Bitmap(&image, FT_RENDER_MODE_NORMAL, &shift, true) == 0) {
-        const auto& made = *reinterpret_cast<FT_BitmapGlyph>(image);
-        out.width = int(made.bitmap.width);
-        out.height = int(made.bitmap.rows);
-        out.left = made.left;
-        out.top = -made.top;
+        const auto& rendered = *reinterpret_cast<FT_BitmapGlyph>(image);
+        out.width = int(rendered.bitmap.width);
+        out.height = int(rendered.bitmap.rows);
+        out.left = rendered.left;
+        out.top = -rendered.top;
         for (int y = 0; y < out.height; ++y) {
-            const std::uint8_t* row = made.bitmap.buffer + y * made.bitmap.pitch;
+            const std::uint8_t* row = rendered.bitmap.buffer + y * rendered.bitmap.pitch;
             out.alpha.insert(out.alpha.end(), row, row + out.width);
         }
     }

@@ -9,32 +9,32 @@
 
 namespace rt {
 
-// The look of a letter; sizes in pixels.
+// Rendering options of a glyph. Sizes are in pixels.
 struct GlyphStyle {
     float size = 0;
-    float shift = 0;  // of its outline to the right, less than a pixel
-    float rim = 0;    // grown by so much on all sides
+    float shift = 0;  // subpixel offset to the right, less than 1
+    float rim = 0;    // width of the outline added on all sides
     bool bold = false;
 };
 
 struct GlyphBitmap {
     int width = 0, height = 0;
-    int left = 0, top = 0;  // from the pen on the base line to its upper left corner, downwards positive
+    int left = 0, top = 0;  // from the pen position on the baseline to the top left corner; positive is down
     std::vector<std::uint8_t> alpha;
 };
 
-// One font file.
+// A font file.
 class Font {
 public:
-    // Draws an empty frame for every letter, so that it is seen that a font is missing.
+    // A font that draws an empty box for every character, to make a missing font visible.
     Font();
-    // Throws std::runtime_error that says what is wrong with the file.
+    // Throws std::runtime_error with the reason if the file is invalid.
     explicit Font(SharedData file);
-    explicit Font(const std::string& path);  // of a file that is read as letters are asked for
+    explicit Font(const std::string& path);  // reads the file on demand, instead of loading it
     ~Font();
 
     struct Letter {
-        std::uint32_t glyph = 0;  // 0: the font lacks it
+        std::uint32_t glyph = 0;  // 0: missing in the font
         float advance = 0;        // in ems
     };
     Letter letter(char32_t character) const;

@@ -8,7 +8,7 @@
 namespace rt {
 namespace {
 
-std::unique_ptr<Font> installedFont() {
+std::unique_ptr<Font> loadSystemFont() {
     static constexpr const char* places[] = {
         "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc",
         "/usr/share/fonts/wqy-microhei/wqy-microhei.ttc",
@@ -31,10 +31,10 @@ std::unique_ptr<Font> installedFont() {
 const Font& Fonts::add(std::string_view name, SharedData file) {
     fonts_.push_back(std::make_unique<Font>(std::move(file)));
     addName(name, *fonts_.back());
-    if (installed_) {
-        std::erase_if(names_, [this](const auto& known) { return known.second == installed_.get(); });
-        pages.forgetAll();
-        installed_.reset();
+    if (systemFont_) {
+        std::erase_if(names_, [this](const auto& known) { return known.second == systemFont_.get(); });
+        atlas.clear();
+        systemFont_.reset();
     }
     return *fonts_.back();
 }
@@ -50,8 +50,8 @@ const Font& Fonts::find(std::string_view name) {
 
 const Font& Fonts::first() {
     if (!fonts_.empty()) return *fonts_.front();
-    if (!installed_) installed_ = installedFont();
-    return *installed_;
+    if (!systemFont_) systemFont_ = loadSystemFont();
+    return *systemFont_;
 }
 
 Fonts& fonts() {

@@ -10,27 +10,27 @@
 
 namespace rt {
 
-// The fonts that texts name, and the pictures of their letters. They stay to the end, but for the Chinese one of the
-// system, which is there until the first has been added.
+// Fonts by name, and their glyph atlas. Fonts are never unloaded, except for the system's Chinese font, the fallback
+// until the first one is added.
 class Fonts {
 public:
-    // Several names may stand for one font. The first font is shown where a text names none that is known.
+    // A font can have several names. Unknown names give the first font.
     const Font& add(std::string_view name, SharedData file);
     void addName(std::string_view name, const Font& font);
 
     const Font& find(std::string_view name);
 
-    GlyphAtlas pages;
+    GlyphAtlas atlas;
 
 private:
     const Font& first();
 
-    std::unique_ptr<Font> installed_;
+    std::unique_ptr<Font> systemFont_;
     std::vector<std::unique_ptr<Font>> fonts_;
     std::map<std::string, const Font*, std::less<>> names_;
 };
 
-// The one set that text fields use.
+// The fonts of all text fields.
 Fonts& fonts();
 
 }  // namespace rt

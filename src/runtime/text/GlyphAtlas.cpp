@@ -6,9 +6,9 @@
 
 namespace rt {
 namespace {
-constexpr int side = 508;                                // with its frame, four fill a page of the GPU
-constexpr std::size_t maxPages = 32, maxLetters = 2500;  // more than any screen needs
-constexpr int margin = 1;                                // clear, for soft edges when a letter is stretched or turned
+constexpr int pageSize = 508;                           // with borders, four of these fill a page of the texture atlas
+constexpr std::size_t maxPages = 32, maxGlyphs = 2500;  // more than any screen needs
+constexpr int margin = 1;                               // transparent, for smooth edges of scaled and rotated glyphs
 }  // namespace
 
 std::size_t GlyphAtlas::Hash::operator()(const Key& key) const {
@@ -18,30 +18,30 @@ std::size_t GlyphAtlas::Hash::operator()(const Key& key) const {
     return hash ^ hash >> 32;
 }
 
-const GlyphAtlas::Letter& GlyphAtlas::find(const Font& font, std::uint32_t glyph, const GlyphStyle& look) {
+const GlyphAtlas::Glyph& GlyphAtlas::find(const Font& font, std::uint32_t glyph, const GlyphStyle& look) {
     const auto fixed = [](float pixels) { return std::uint32_t(std::lround(pixels * 64)); };
     const Key key{&font, glyph, fixed(look.size), fixed(look.rim), fixed(look.shift), look.bold};
-    if (const auto known = letters_.find(key); known != letters_.end()) return known->second;
+    if (const auto known = glyphs_.find(key); known != glyphs_.end()) return known->second;
     const GlyphBitmap bitmap = font.draw(glyph, look);
     const ImageRegion image = pack(bitmap, int(look.size * 1.15f + look.rim * 2) + 3);
-    return letters_[key] = {image, {float(bitmap.left - margin), float(bitmap.top - margin)}};
+    return glyphs_[key] = {image, {float(bitmap.left - margin), float(bitmap.top - margin)}};
 }
 
-void GlyphAtlas::makeRoom() {
-    if (pages_.size() > maxPages || letters_.size() > maxLetters) forgetAll();
+void GlyphAtlas::limitSize() {
+    if (pages_.size() > maxPages || glyphs_.size() > maxGlyphs) clear();
 }
 
-bool GlyphAtlas::rest() {
-    if (std::exchange(begunAnew_, false)) needed_ = pages_.size();
-    if (pages_.size() <= needed_ + 1) return false;
-    forgetAll();
-    begunAnew_ = true;
+bool GlyphAtlas::trim() {
+    if (std::exchange(wasCleared_, false)) neededPages_ = pages_.size();
+    if (pages_.size() <= neededPages_ + 1) return false;
+    clear();
+    wasCleared_ = true;
     return true;
 }
 
-void GlyphAtlas::forgetAll() {
+void GlyphAtlas::clear() {
     pages_.clear();
-    letters_.clear();
+    glyphs_.clear();
     rows_.clear();
     ++generation_;
 }
@@ -49,21 +49,21 @@ void GlyphAtlas::forgetAll() {
 GlyphAtlas::Row& GlyphAtlas::rowFor(int width, int height) {
     height = (height + 3) / 4 * 4;
     const auto known = rows_.find(height);
-    if (known != rows_.end() && known->second.used + width <= side) return known->second;
-    if (pages_.empty() || filled_ + height > side) {
-        pages_.push_back(std::make_shared<Image>(side, side, Image::Format::Alpha));
-        filled_ = 0;
+    if (known != rows_.end() && known->second.used + width <= pageSize) return known->second;
+    if (pages_.empty() || usedHeight_ + height > pageSize) {
+        pages_.push_back(std::make_shared<Image>(pageSize, pageSize, Image::Format::Alpha));
+        usedHeight_ = 0;
     }
-    return rows_[height] = {pages_.back(), std::exchange(filled_, filled_ + height), 0};
+    return rows_[height] = {pages_.back(), std::exchange(usedHeight_, usedHeight_ + height), 0};
 }
 
 ImageRegion GlyphAtlas::pack(const GlyphBitmap& bitmap, int rowHeight) {
     if (bitmap.alpha.empty()) return {};
     const int width = bitmap.width + 2 * margin, height = bitmap.height + 2 * margin;
     rowHeight = std::max(rowHeight, height);
-    // One that is too large for a page has its own.
+    // A glyph that is too large for a page gets an image of its own.
     Row own{nullptr, 0, 0};
-    const bool fits = width <= side && rowHeight + 4 <= side;
+    const bool fits = width <= pageSize && rowHeight + 4 <= pageSize;
     if (!fits) own.page = std::make_shared<Image>(width, height, Image::Format::Alpha);
     Row& row = fits ? rowFor(width, rowHeight) : own;
 

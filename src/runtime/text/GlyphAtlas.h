@@ -8,24 +8,25 @@
 
 namespace rt {
 
-// Letters as pictures, drawn once and packed on few alpha images. Those of one size stand side by side, so
-// that what a new text adds is one small area for the renderer to take over. All are forgotten at once where they
-// take too much: what is still read is soon made anew.
+// Caches rendered glyphs in a few alpha images (atlas pages). Glyphs of similar height share a row, so that a new text
+// changes only a small area of a page. When there are too many, all are discarded at once; those still in use are soon
+// rendered again.
 class GlyphAtlas {
 public:
-    struct Letter {
-        ImageRegion image;  // none for a blank
-        Point offset;       // from the pen on the base line, in pixels
+    struct Glyph {
+        ImageRegion image;  // none for blanks
+        Point offset;       // from the pen position on the baseline, in pixels
     };
-    // Stands until all letters are forgotten.
-    const Letter& find(const Font& font, std::uint32_t glyph, const GlyphStyle& look);
-    // Counts how often they were.
+    // The result is valid until the glyphs are discarded.
+    const Glyph& find(const Font& font, std::uint32_t glyph, const GlyphStyle& look);
+    // Increases each time the glyphs are discarded.
     int generation() const { return generation_; }
 
-    void forgetAll();
-    void makeRoom();  // before a text: forgets all letters where there are more than any screen has
-    // While nothing changes: the same where most are of earlier screens. Says whether it did.
-    bool rest();
+    void clear();
+    void limitSize();  // call before laying out a text: discards all glyphs if there are too many
+    // Call when idle: discards all glyphs if there are at least two more atlas pages than the screen needed after the
+    // last cleanup. Returns whether it did.
+    bool trim();
 
 private:
     struct Key {
@@ -44,13 +45,13 @@ private:
     Row& rowFor(int width, int height);
     ImageRegion pack(const GlyphBitmap& bitmap, int rowHeight);
 
-    std::unordered_map<Key, Letter, Hash> letters_;
+    std::unordered_map<Key, Glyph, Hash> glyphs_;
     std::vector<ImagePtr> pages_;
-    int filled_ = 0;                     // of the last page, from its top
-    std::unordered_map<int, Row> rows_;  // where the next letter goes, by height
+    int usedHeight_ = 0;                 // used height of the last page
+    std::unordered_map<int, Row> rows_;  // position of the next glyph, by row height
     int generation_ = 0;
-    bool begunAnew_ = false;  // at the last rest
-    std::size_t needed_ = 0;  // pages, by what was seen then
+    bool wasCleared_ = false;      // by the last trim()
+    std::size_t neededPages_ = 0;  // pages that the screen needed after the last cleanup
 };
 
 }  // namespace rt

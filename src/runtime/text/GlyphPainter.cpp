@@ -8,11 +8,11 @@
 namespace rt {
 namespace {
 
-constexpr float underlinePlace = 0.12f, strikePlace = -0.36f, ruleWidth = 0.05f;  // in ems, below the base line
+constexpr float underlinePlace = 0.12f, strikePlace = -0.36f, ruleWidth = 0.05f;  // in ems, relative to the baseline
 
-// The pen of narrow letters keeps quarters of a pixel, or words would look uneven. Chinese needs no such
-// care, and its many letters are drawn only once.
-std::pair<float, float> wholeAndRest(float pen, char32_t letter) {
+// Splits a pen position into whole pixels and the subpixel offset of the glyph. Latin glyphs are positioned in quarters
+// of a pixel for even spacing. Chinese glyphs are aligned to whole pixels, so that each needs to be rendered only once.
+std::pair<float, float> splitPosition(float pen, char32_t letter) {
     if (letter >= 0x2E80) return {std::round(pen), 0};
     const float quarters = std::round(pen * 4) / 4;
     return {std::floor(quarters), quarters - std::floor(quarters)};
@@ -20,36 +20,36 @@ std::pair<float, float> wholeAndRest(float pen, char32_t letter) {
 
 }  // namespace
 
-float GlyphPainter::restingScale(float scale) {
-    constexpr int restsAfter = 3;
-    rests_ = std::exchange(lastScale_, scale) == scale ? rests_ + 1 : 0;
-    const bool farOff = scale > scale_ * 1.5f || scale < scale_ / 3;
-    return rests_ >= restsAfter || farOff ? scale : scale_;
+float GlyphPainter::stableScale(float scale) {
+    constexpr int minUnchangedFrames = 3;
+    unchangedFrames_ = std::exchange(lastScale_, scale) == scale ? unchangedFrames_ + 1 : 0;
+    const bool isFarOff = scale > scale_ * 1.5f || scale < scale_ / 3;
+    return unchangedFrames_ >= minUnchangedFrames || isFarOff ? scale : scale_;
 }
 
 bool GlyphPainter::draw(Painter& painter, const StyledText& text, const TextLayout& layout) {
     const Matrix matrix = painter.look.matrix;
-    const float seen = std::round(std::hypot(matrix.c, matrix.d) * 1024) / 1024;
-    if (seen == 0) return false;
-    const float scale = scale_ == 0 ? seen : restingScale(seen);
-    if (std::exchange(scale_, scale) != scale || generation_ != fonts().pages.generation()) place(text, layout);
+    const float currentScale = std::round(std::hypot(matrix.c, matrix.d) * 1024) / 1024;
+    if (currentScale == 0) return false;
+    const float scale = scale_ == 0 ? currentScale : stableScale(currentScale);
+    if (std::exchange(scale_, scale) != scale || generation_ != fonts().atlas.generation()) place(text, layout);
 
-    const bool exact = matrix.b == 0 && matrix.c == 0 && std::abs(matrix.a - scale) < 0.001f && scale == seen;
+    const bool exact = matrix.b == 0 && matrix.c == 0 && std::abs(matrix.a - scale) < 0.001f && scale == currentScale;
     painter.look.matrix = exact ? Matrix::translation(std::round(matrix.tx), std::round(matrix.ty))
                                 : matrix * Matrix::scaling(1 / scale, 1 / scale);
     for (const Piece& piece : pieces_) {
-        if (piece.letter)
-            painter.picture(*piece.letter, piece.target, piece.colour);
+        if (piece.glyph)
+            painter.picture(*piece.glyph, piece.target, piece.colour);
         else
             painter.box({.area = piece.target, .fill = piece.colour});
     }
     painter.look.matrix = matrix;
-    return scale != seen;
+    return scale != currentScale;
 }
 
 void GlyphPainter::place(const StyledText& text, const TextLayout& layout) {
-    fonts().pages.makeRoom();
-    generation_ = fonts().pages.generation();
+    fonts().atlas.limitSize();
+    generation_ = fonts().atlas.generation();
     pieces_.clear();
     for (const bool rims : {true, false})
         for (const TextLayout::Line& line : layout.lines) placeLine(text, layout, line, rims);
@@ -62,20 +62,20 @@ void GlyphPainter::placeLine(const StyledText& text, const TextLayout& layout, c
         const TextStyle& style = run->style;
         const Font& font = fonts().find(style.font);
         const auto put = [&](char32_t letter, float left) {
-            const auto [whole, rest] = wholeAndRest(left * scale_, letter);
+            const auto [whole, rest] = splitPosition(left * scale_, letter);
             const GlyphStyle look{style.size * scale_, rest, rims ? style.glow->width * scale_ : 0, style.bold};
-            const GlyphAtlas::Letter& made = fonts().pages.find(font, font.letter(letter).glyph, look);
-            const Rect& area = made.image.pixels;
-            if (made.image)
-                pieces_.push_back({&made.image,
-                                   {whole + made.offset.x, base + made.offset.y, area.width, area.height},
+            const GlyphAtlas::Glyph& glyph = fonts().atlas.find(font, font.letter(letter).glyph, look);
+            const Rect& area = glyph.image.pixels;
+            if (glyph.image)
+                pieces_.push_back({&glyph.image,
+                                   {whole + glyph.offset.x, base + glyph.offset.y, area.width, area.height},
                                    rims ? style.glow->colour : style.colour});
         };
         const std::size_t begin = std::max(run->begin, line.begin), end = std::min(text.endOf(*run), line.end);
         const bool last = end == line.end;
         if (!rims || style.glow) {
             for (std::size_t i = begin; i < end; ++i) put(text.letters[i], layout.left[i]);
-            if (last && line.dots > 0) put(U'…', line.right());
+            if (last && line.ellipsisWidth > 0) put(U'…', line.right());
         }
         const auto rule = [&](float place) {
             const float left = layout.left[begin] * scale_;

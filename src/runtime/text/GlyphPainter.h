@@ -7,30 +7,30 @@
 
 namespace rt {
 
-// Draws one text with letters made for the size that they have on the screen, on whole pixels.
+// Draws a text with glyphs rendered at their size on the screen, aligned to whole pixels.
 class GlyphPainter {
 public:
-    void forget() { scale_ = 0; }  // text or layout have changed
+    void reset() { scale_ = 0; }  // call when text or layout have changed
 
-    // Says whether it wants to draw once more: while a text grows or shrinks, its letters are stretched,
-    // and they become sharp when it rests.
+    // Returns whether another frame is needed: while the scale of a text is animated, its old glyphs are stretched;
+    // once it is stable, they are rendered again.
     bool draw(Painter& painter, const StyledText& text, const TextLayout& layout);
 
 private:
     struct Piece {
-        const ImageRegion* letter;  // none: a line
+        const ImageRegion* glyph;  // null: an underline or strike-through
         Rect target;
         Colour colour;
     };
-    float restingScale(float scale);
+    float stableScale(float scale);
     void place(const StyledText& text, const TextLayout& layout);
     void placeLine(const StyledText& text, const TextLayout& layout, const TextLayout::Line& line, bool rims);
 
-    std::vector<Piece> pieces_;  // in pixels, from the text's origin
-    float scale_ = 0;            // that the pieces were made for
-    int generation_ = 0;         // of the letters that they show
+    std::vector<Piece> pieces_;  // in pixels, relative to the text's origin
+    float scale_ = 0;            // scale of the pieces
+    int generation_ = 0;         // of the glyph atlas, when the pieces were created
     float lastScale_ = 0;
-    int rests_ = 0;
+    int unchangedFrames_ = 0;
 };
 
 }  // namespace rt

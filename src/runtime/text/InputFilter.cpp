@@ -26,7 +26,7 @@ bool InputFilter::allows(char32_t letter) const {
     return allowed_.empty();
 }
 
-std::u32string InputFilter::admit(std::string_view text, std::size_t kept, const Font* font) const {
+std::u32string InputFilter::filter(std::string_view text, std::size_t kept, const Font* font) const {
     const auto isShown = [&](char32_t letter) { return !font || letter == U'\n' || font->letter(letter).glyph != 0; };
     std::u32string letters = StyledText(text, {}).letters;
     std::erase_if(letters, [&](char32_t letter) { return !allows(letter) || !isShown(letter); });

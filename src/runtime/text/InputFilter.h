@@ -8,21 +8,21 @@ namespace rt {
 
 class Font;
 
-// The rules of what a user may type into a field.
+// Restricts what a user can type into a field.
 class InputFilter {
 public:
-    std::size_t maxLength = 0;  // in letters; 0: any
+    std::size_t maxLength = 0;  // in characters; 0: unlimited
     bool manyLines = false;
 
     void allow(std::string_view letters);  // "0-9a-zA-Z@"; empty: all
-    // What is taken of a text where `kept` letters stay. What the font lacks, like the little pictures of phones,
-    // would be a box to everybody who reads it. Without a font the letters aren't for reading.
-    std::u32string admit(std::string_view text, std::size_t kept, const Font* font) const;
+    // Returns the accepted part of a typed text; `kept` characters of the field stay. Characters missing in the font
+    // (e.g. emoji) are rejected, because others would see an empty box. Without a font this isn't checked.
+    std::u32string filter(std::string_view text, std::size_t kept, const Font* font) const;
 
 private:
     bool allows(char32_t letter) const;
 
-    std::u32string allowed_;  // pairs: first and last letter of a range
+    std::u32string allowed_;  // pairs: first and last character of a range
 };
 
 }  // namespace rt

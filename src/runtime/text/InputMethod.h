@@ -7,13 +7,13 @@
 
 namespace rt {
 
-// The system's side of typing: its input method, the on-screen keyboard and the clipboard. The window stands
-// for it; where none stands, text fields still take keys.
+// The system's input method, on-screen keyboard and clipboard, implemented by the window. Without an instance, text
+// fields still receive keys.
 class InputMethod : public Current<InputMethod> {
 public:
     virtual ~InputMethod() = default;
 
-    // Keys are now for a text at this place of the stage; told again when the caret moves.
+    // Starts text input at this position on the stage. Called again when the caret moves.
     virtual void begin(const Rect& caret) = 0;
     virtual void end() = 0;
 

@@ -12,7 +12,7 @@ namespace rt {
 namespace {
 
 constexpr float maxFontSize = 200;
-constexpr std::size_t maxTagLength = 1000;  // looking for the end of one that has none must not take long
+constexpr std::size_t maxTagLength = 1000;  // limits the search for the end of an unclosed tag
 
 bool isLetter(char c) {
     return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
@@ -21,7 +21,7 @@ bool isBlank(char c) {
     return c == ' ' || c == '\t' || c == '\n' || c == '\r';
 }
 
-// Goes through a text from its start; everything returns what it took.
+// A position in a text. The take functions advance it past what they return.
 struct Cursor {
     std::string_view text;
     std::size_t at = 0;
@@ -43,10 +43,10 @@ struct Cursor {
     }
 };
 
-// The character that an entity stands for; the cursor is behind its '&'.
+// Reads an entity behind its '&' and returns its character.
 std::optional<char32_t> takeEntity(Cursor& cursor) {
-    constexpr std::size_t longest = 8;
-    const std::size_t end = cursor.text.substr(cursor.at, longest + 1).find(';');
+    constexpr std::size_t maxLength = 8;
+    const std::size_t end = cursor.text.substr(cursor.at, maxLength + 1).find(';');
     if (end == std::string_view::npos) return std::nullopt;
     const std::string_view name = cursor.text.substr(cursor.at, end);
     static constexpr std::pair<std::string_view, char32_t> names[] = {
@@ -80,7 +80,7 @@ struct Tag {
     std::vector<std::pair<std::string, std::string>> attributes;
 };
 
-// A whole tag, or nothing where the text only looks like one; the cursor is behind its '<'.
+// Reads a tag behind its '<'. Empty if the text isn't a valid tag.
 std::optional<Tag> takeTag(Cursor& cursor) {
     Cursor c{cursor.text.substr(0, cursor.at + maxTagLength), cursor.at};
     Tag tag;
@@ -133,7 +133,7 @@ public:
     }
 
 private:
-    // Says whether the tag means anything; one that doesn't is shown.
+    // Returns false for unknown tags, which are shown literally.
     bool apply(const Tag& tag) {
         static constexpr std::string_view pairs[] = {"font", "b", "u", "s", "a", "p"};
         static constexpr std::string_view ignored[] = {"i", "img", "span", "textformat"};
@@ -169,7 +169,7 @@ private:
         newRun_ = true;
     }
 
-    // Ends also what was opened inside and left open; a closing tag without a beginning does nothing.
+    // Also closes unclosed tags inside. A closing tag without an opening one is ignored.
     void close(const std::string& name) {
         if (depth_[name] == 0) return;
         for (bool found = false; !found; open_.pop_back()) {
@@ -193,9 +193,9 @@ private:
     StyledText out_;
     StyledText::Run now_;
     std::vector<std::pair<std::string, StyledText::Run>> open_;
-    std::map<std::string, int> depth_;  // how many of each name are open
+    std::map<std::string, int> depth_;  // number of open tags by name
     bool newRun_ = false;
-    bool breakLine_ = false;  // a paragraph ended or begins: what follows stands on a new line
+    bool breakLine_ = false;  // at the start or end of a paragraph: the next character begins a new line
 };
 
 }  // namespace

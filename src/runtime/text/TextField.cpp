@@ -58,25 +58,25 @@ void TextField::setTextSize(float size, float lineHeight) {
 }
 
 void TextField::setAutoSize(AutoSize size) {
-    if (std::exchange(autoSize_, size) != size) arrange();
+    if (std::exchange(autoSize_, size) != size) updateLayout();
 }
 void TextField::setWrap(bool wrap) {
-    if (std::exchange(wrap_, wrap) != wrap) arrange();
+    if (std::exchange(wrap_, wrap) != wrap) updateLayout();
 }
 void TextField::setMiddle(bool middle) {
-    if (std::exchange(middle_, middle) != middle) arrange();
+    if (std::exchange(middle_, middle) != middle) updateLayout();
 }
 void TextField::setEllipsis(bool cut) {
-    if (std::exchange(cut_, cut) != cut) arrange();
+    if (std::exchange(cut_, cut) != cut) updateLayout();
 }
 
 void TextField::setWidth(float width) {
     const float own = scaleX() != 0 ? std::abs(width / scaleX()) : 0;
-    if (std::exchange(size_.x, own) != own) arrange();
+    if (std::exchange(size_.x, own) != own) updateLayout();
 }
 void TextField::setHeight(float height) {
     const float own = scaleY() != 0 ? std::abs(height / scaleY()) : 0;
-    if (std::exchange(size_.y, own) != own) arrange();
+    if (std::exchange(size_.y, own) != own) updateLayout();
 }
 
 void TextField::refresh() {
@@ -85,19 +85,19 @@ void TextField::refresh() {
 
 void TextField::show(StyledText text) {
     shown_ = std::move(text);
-    arrange();
+    updateLayout();
 }
 
-void TextField::arrange() {
+void TextField::updateLayout() {
     layout_.reset();
-    letters_.forget();
+    painter_.reset();
     invalidate();
     if (autoSize_ == AutoSize::None) return;
     if (!wrap_) {
         const float grown = textWidth() - size_.x;
-        const float share = autoSize_ == AutoSize::Left ? 0 : autoSize_ == AutoSize::Centre ? 0.5f : 1;
+        const float fraction = autoSize_ == AutoSize::Left ? 0 : autoSize_ == AutoSize::Centre ? 0.5f : 1;
         size_.x += grown;
-        setX(x() - grown * share * scaleX());
+        setX(x() - grown * fraction * scaleX());
     }
     if (!middle_) size_.y = textHeight();
 }
@@ -113,7 +113,7 @@ const TextLayout& TextField::layout() const {
 }
 
 void TextField::paint(Painter& painter) {
-    if (letters_.draw(painter, shown_, layout())) invalidate();
+    if (painter_.draw(painter, shown_, layout())) invalidate();
 }
 
 }  // namespace rt

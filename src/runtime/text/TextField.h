@@ -12,19 +12,19 @@
 
 namespace rt {
 
-// Whether a field takes the size of its text, and what stays in place when it does. Fields that wrap keep
-// their width, fields whose text stands in the middle their height.
+// Whether a field resizes to its text, and which side keeps its position. Fields that wrap keep their width; fields
+// with setMiddle() keep their height.
 enum class AutoSize { None, Left, Centre, Right };
 
-// Shows a text. Its width and height are those of its box; the letters keep their size.
+// Displays a text. Width and height are those of its box and don't scale the text.
 class TextField : public DisplayObject {
 public:
-    explicit TextField(TextStyle style = {});  // as large as its text
+    explicit TextField(TextStyle style = {});  // resizes to its text
     TextField(TextStyle style, Point size);
 
-    // The letters as they are read, without tags.
+    // The plain text, without tags.
     const std::string& text() const { return text_; }
-    // Both say whether they changed anything.
+    // Return whether anything has changed.
     bool setText(std::string_view text);
     bool setMarkup(std::string_view markup);  // see Markup.h
 
@@ -35,31 +35,31 @@ public:
     void setTextSize(float size) { setTextSize(size, style_.lineHeight); }
 
     void setAutoSize(AutoSize size);
-    void setWrap(bool wrap);      // lines end at the width
-    void setMiddle(bool middle);  // the lines stand in the middle of the height
-    void setEllipsis(bool cut);   // what finds no room gives way to "…"
+    void setWrap(bool wrap);      // wraps lines at the width
+    void setMiddle(bool middle);  // centres the lines vertically
+    void setEllipsis(bool cut);   // replaces text that doesn't fit by "…"
 
     void setWidth(float width) override;
     void setHeight(float height) override;
     Rect localBounds() const override { return {0, 0, size_.x, size_.y}; }
 
-    // Of the letters alone, in own units.
+    // Size of the text itself, in local units.
     float textWidth() const { return layout().width; }
     float textHeight() const { return layout().height; }
 
-    // A link of the markup was clicked: tells what stood behind "event:".
+    // A link of the markup was clicked. Emits the text behind "event:".
     Signal<const std::string&> linkClicked;
 
 protected:
     void paint(Painter& painter) override;
 
-    // Makes anew what is shown, after text or style have changed.
+    // Updates the display after text or style have changed.
     virtual void refresh();
     void show(StyledText text);
     const TextLayout& layout() const;
 
 private:
-    void arrange();
+    void updateLayout();
 
     TextStyle style_;
     Point size_;
@@ -69,7 +69,7 @@ private:
     std::optional<std::string> markup_;
     StyledText shown_;
     mutable std::optional<TextLayout> layout_;
-    GlyphPainter letters_;
+    GlyphPainter painter_;
 };
 
 }  // namespace rt

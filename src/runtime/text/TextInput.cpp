@@ -15,18 +15,18 @@ using namespace std::chrono_literals;
 
 namespace {
 constexpr float caretWidth = 2;
-constexpr float dragFrom = 8;  // a press that moves less selects nothing
+constexpr float minDragDistance = 8;  // pixels; shorter drags select nothing
 constexpr float selectionAlpha = 0.3f;
 constexpr Nanos blinkTime = 500ms;
 }  // namespace
 
 TextInput::TextInput(TextStyle style, Point size) : TextField(std::move(style), size) {
     enteredStage.connect([this] {
-        stage()->focusChanged.connect(staying_, [this](DisplayObject* object) { setFocused(object == this); });
+        stage()->focusChanged.connect(stageScope_, [this](DisplayObject* object) { setFocused(object == this); });
     });
     leavingStage.connect([this] {
         if (focused_) stage()->setFocus(nullptr);
-        staying_.end();
+        stageScope_.end();
     });
     pressed.connect([this](PointerEvent& event) {
         focus();
@@ -34,7 +34,7 @@ TextInput::TextInput(TextStyle style, Point size) : TextField(std::move(style), 
         moveTo(letterAt(event.stage), false);
     });
     moved.connect([this](PointerEvent& event) {
-        if (!focused_ || !stage()->pointerIsDown() || distance(event.stage, pressedAt_) < dragFrom) return;
+        if (!focused_ || !stage()->pointerIsDown() || distance(event.stage, pressedAt_) < minDragDistance) return;
         select(letterAt(pressedAt_), letterAt(event.stage));
     });
     doubleClicked.connect([this](PointerEvent&) { selectAll(); });
@@ -92,10 +92,10 @@ void TextInput::focus() {
 void TextInput::setFocused(bool focused) {
     if (std::exchange(focused_, focused) == focused) return;
     if (focused) {
-        stage()->keyDown.connect(typing_, [this](KeyEvent& event) { onKey(event); });
-        stage()->keyUp.connect(typing_, [this](KeyEvent& event) { keyUp.emit(event); });
-        stage()->textInput.connect(typing_, [this](const std::string& text) { enter(text); });
-        stage()->textComposing.connect(typing_, [this](const std::string& text) {
+        stage()->keyDown.connect(focusScope_, [this](KeyEvent& event) { onKey(event); });
+        stage()->keyUp.connect(focusScope_, [this](KeyEvent& event) { keyUp.emit(event); });
+        stage()->textInput.connect(focusScope_, [this](const std::string& text) { enter(text); });
+        stage()->textComposing.connect(focusScope_, [this](const std::string& text) {
             composing_ = utf8::decode(text);
             refresh();
             showCaret();
@@ -103,8 +103,8 @@ void TextInput::setFocused(bool focused) {
         moveTo(typed().size(), false);
         focusIn.emit();
     } else {
-        typing_.end();
-        blinking_.end();
+        focusScope_.end();
+        blinkScope_.end();
         composing_.clear();
         anchor_ = caret_;
         refresh();
@@ -143,7 +143,7 @@ std::size_t TextInput::letterAt(Point stage) const {
     return text().empty() ? 0 : layout().caretAt(toLocal(stage) - scroll_);
 }
 
-// The caret's place among the letters that are shown.
+// The position of the caret in the displayed text.
 std::size_t TextInput::shownCaret() const {
     if (!composing_.empty()) return from() + composing_.size();
     return text().empty() ? 0 : caret_;
@@ -152,32 +152,32 @@ std::size_t TextInput::shownCaret() const {
 void TextInput::showCaret() {
     invalidate();
     if (!focused_) return;
-    caretSeen_ = true;
-    blinking_.end();
+    caretVisible_ = true;
+    blinkScope_.end();
     if (Frames::exists())
-        frames().repeat(blinking_, blinkTime, [this] {
-            caretSeen_ = !caretSeen_;
+        frames().repeat(blinkScope_, blinkTime, [this] {
+            caretVisible_ = !caretVisible_;
             invalidate();
         });
     const Rect caret = layout().caret(shownCaret());
-    const Point shift = follow(caret);
+    const Point shift = scrollFor(caret);
     if (InputMethod::exists()) InputMethod::current().begin(stageMatrix().bound(caret.moved(shift.x, shift.y)));
 }
 
 // Keys.
 
 void TextInput::onKey(KeyEvent& event) {
-    const auto keep = shared_from_this();  // a listener may close the window that it stands in
+    const auto keep = shared_from_this();  // a listener may close the field's window
     keyDown.emit(event);
-    if (!event.handled && focused_ && composing_.empty()) event.handled = actOn(event);
+    if (!event.handled && focused_ && composing_.empty()) event.handled = handleKey(event);
 }
 
-bool TextInput::actOn(const KeyEvent& event) {
+bool TextInput::handleKey(const KeyEvent& event) {
     const std::size_t length = typed().size();
-    const bool some = from() != to();
+    const bool hasSelection = from() != to();
     const auto shortcut = [&](char letter) { return event.control && (event.code | 0x20) == letter; };
     const auto copy = [&] {
-        if (some && !masked_ && InputMethod::exists()) InputMethod::current().setClipboard(selected());
+        if (hasSelection && !masked_ && InputMethod::exists()) InputMethod::current().setClipboard(selected());
     };
     if (shortcut('a')) return selectAll(), true;
     if (shortcut('c')) return copy(), true;
@@ -186,9 +186,9 @@ bool TextInput::actOn(const KeyEvent& event) {
 
     switch (event.code) {
         case key::Left:
-            return moveTo(some && !event.shift ? from() : caret_ - (caret_ > 0 ? 1 : 0), event.shift), true;
+            return moveTo(hasSelection && !event.shift ? from() : caret_ - (caret_ > 0 ? 1 : 0), event.shift), true;
         case key::Right:
-            return moveTo(some && !event.shift ? to() : caret_ + 1, event.shift), true;
+            return moveTo(hasSelection && !event.shift ? to() : caret_ + 1, event.shift), true;
         case key::Home:
             return moveTo(0, event.shift), true;
         case key::End:
@@ -198,9 +198,9 @@ bool TextInput::actOn(const KeyEvent& event) {
         case key::Down:
             return rules_.manyLines ? moveLine(1, event.shift) : void(), rules_.manyLines;
         case key::Backspace:
-            return erase(some || caret_ == 0 ? from() : caret_ - 1, to()), true;
+            return erase(hasSelection || caret_ == 0 ? from() : caret_ - 1, to()), true;
         case key::Delete:
-            return erase(from(), some ? to() : std::min(caret_ + 1, length)), true;
+            return erase(from(), hasSelection ? to() : std::min(caret_ + 1, length)), true;
         case key::Enter:
             return rules_.manyLines ? enter("\n") : submitted.emit(), true;
         case key::Escape:
@@ -217,7 +217,7 @@ void TextInput::enter(std::string_view text) {
     const auto keep = shared_from_this();
     composing_.clear();
     const Font* font = masked_ ? nullptr : &fonts().find(style().font);
-    const std::u32string letters = rules_.admit(text, typed().size() - (to() - from()), font);
+    const std::u32string letters = rules_.filter(text, typed().size() - (to() - from()), font);
     TextEntry entry{utf8::encode(letters), letters.empty()};
     if (!entry.refused) entering.emit(entry);
     if (entry.refused) return refresh(), showCaret();
@@ -238,8 +238,8 @@ void TextInput::replace(std::size_t from, std::size_t to, std::u32string_view wi
 
 // Drawing.
 
-// How far the text is moved so that a place in it is seen.
-Point TextInput::follow(const Rect& caret) const {
+// The scroll offset that makes a caret position visible.
+Point TextInput::scrollFor(const Rect& caret) const {
     const auto along = [](float scroll, float box, float begin, float end, float from, float to) {
         if (end - begin <= box) return 0.f;
         scroll = std::min(std::max(scroll, -from), box - to);
@@ -255,7 +255,7 @@ Point TextInput::follow(const Rect& caret) const {
 
 void TextInput::paint(Painter& painter) {
     const Rect caret = layout().caret(shownCaret());
-    scroll_ = follow(focused_ ? caret : layout().caret(0));  // at rest it shows its beginning
+    scroll_ = scrollFor(focused_ ? caret : layout().caret(0));  // without focus, shows the beginning
     const Rect seen = painter.look.matrix.bound(localBounds());
     painter.look.clip = painter.look.clip ? painter.look.clip->intersected(seen) : seen;
     painter.look.matrix = painter.look.matrix * Matrix::translation(scroll_.x, scroll_.y);
@@ -270,7 +270,7 @@ void TextInput::paint(Painter& painter) {
             painter.box({{left, line.top, right - left, line.height}, Colour{colour.rgb, selectionAlpha}});
         }
     TextField::paint(painter);
-    if (focused_ && caretSeen_)
+    if (focused_ && caretVisible_)
         painter.box({{caret.x, caret.y, caretWidth, caret.height}, caretColour_.value_or(colour)});
 }
 

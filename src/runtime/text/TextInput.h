@@ -11,28 +11,28 @@
 
 namespace rt {
 
-// Letters on their way into a field.
+// Text being typed or pasted into a field.
 struct TextEntry {
     std::string text;
-    bool refused = false;  // set to keep the field as it is
+    bool refused = false;  // set to true to reject the text
 };
 
-// A text field that can be typed into. What the program sets is taken as it stands; limits are for typing.
+// An editable text field. Limits apply only to typing, not to texts set by the program.
 class TextInput final : public TextField {
 public:
     explicit TextInput(TextStyle style = {}, Point size = {});
 
-    void setAllowed(std::string_view letters) { rules_.allow(letters); }    // "0-9a-zA-Z@"; empty: all
-    void setMaxLength(std::size_t letters) { rules_.maxLength = letters; }  // 0: any
+    void setAllowed(std::string_view characters) { rules_.allow(characters); }    // "0-9a-zA-Z@"; empty: all
+    void setMaxLength(std::size_t characters) { rules_.maxLength = characters; }  // 0: unlimited
     void setMasked(bool masked);
     void setMultiline(bool many);
 
-    // Shown while nothing is typed; never part of text().
+    // Placeholder shown while the field is empty. Not part of text().
     const std::string& prompt() const { return prompt_; }
     void setPrompt(std::string_view prompt, std::uint32_t colour = 0x8FA2B2);
-    void setCaretColour(Colour colour) { caretColour_ = colour; }  // without: that of the text
+    void setCaretColour(Colour colour) { caretColour_ = colour; }  // default: the text colour
 
-    // Places count letters; what lies between the caret and the other end is selected.
+    // Positions in characters. The text between the caret and the other end is selected.
     std::size_t caret() const { return caret_; }
     void select(std::size_t from, std::size_t caret);
     void selectAll();
@@ -42,10 +42,10 @@ public:
     void focus();
 
     Signal<> focusIn, focusOut;
-    Signal<KeyEvent&> keyDown, keyUp;  // while it has the focus, before it acts on them
-    Signal<TextEntry&> entering;       // before typed letters are taken
+    Signal<KeyEvent&> keyDown, keyUp;  // while focused, before the field handles them
+    Signal<TextEntry&> entering;       // before typed text is inserted
     Signal<> edited;                   // the user has changed the text
-    Signal<> submitted;                // Enter, in a field of one line
+    Signal<> submitted;                // Enter was pressed in a single-line field
 
 protected:
     void paint(Painter& painter) override;
@@ -54,12 +54,12 @@ protected:
 private:
     std::size_t from() const { return std::min(caret_, anchor_); }
     std::size_t to() const { return std::max(caret_, anchor_); }
-    std::u32string typed() const;  // text() by letters
+    std::u32string typed() const;  // text() in characters
 
     void setFocused(bool focused);
     std::size_t letterAt(Point stage) const;
     void onKey(KeyEvent& event);
-    bool actOn(const KeyEvent& event);
+    bool handleKey(const KeyEvent& event);
     void moveTo(std::size_t letter, bool select);
     void moveLine(float lines, bool select);
     void enter(std::string_view text);
@@ -67,7 +67,7 @@ private:
     void replace(std::size_t from, std::size_t to, std::u32string_view with);
     void showCaret();
     std::size_t shownCaret() const;
-    Point follow(const Rect& caret) const;
+    Point scrollFor(const Rect& caret) const;
 
     InputFilter rules_;
     bool masked_ = false;
@@ -75,12 +75,12 @@ private:
     std::uint32_t promptColour_ = 0;
     std::optional<Colour> caretColour_;
 
-    bool focused_ = false, caretSeen_ = false;
+    bool focused_ = false, caretVisible_ = false;
     std::size_t caret_ = 0, anchor_ = 0;
-    std::u32string composing_;  // what the input method has not completed yet, at the caret
-    Point scroll_;              // keeps the caret inside the box
+    std::u32string composing_;  // uncompleted text of the input method, at the caret
+    Point scroll_;              // scroll offset that keeps the caret inside the box
     Point pressedAt_;
-    Scope staying_, typing_, blinking_;
+    Scope stageScope_, focusScope_, blinkScope_;
 };
 
 }  // namespace rt

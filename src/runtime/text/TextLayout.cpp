@@ -9,11 +9,11 @@
 namespace rt {
 namespace {
 
-// The letters' middle above the base line, in ems: equal for Chinese characters and digits.
+// Middle of Chinese characters and digits above the baseline, in ems.
 constexpr float letterMiddle = 0.36f;
-constexpr float tolerance = 0.01f;
-constexpr float blankInFigure = 0.2f;   // of the usual blank
-constexpr float minLineLength = 0.35f;  // of the width, when it ends before it has to
+constexpr float maxOverflow = 0.01f;
+constexpr float numberBlankWidth = 0.2f;  // fraction of the normal width
+constexpr float minLineLength = 0.35f;    // fraction of the width, for lines that end early at a punctuation mark
 
 bool isBlank(char32_t c) {
     return c == U' ' || c == U'\t' || c == U'\u3000';
@@ -23,7 +23,8 @@ bool isPause(char32_t c) {
     return std::u32string_view(U"，。；：？！").find(c) != std::u32string_view::npos;
 }
 
-// Chinese breaks anywhere but before closing and behind opening signs; Latin words and numbers stay whole.
+// Chinese text can break anywhere except before closing and after opening punctuation. Latin words and numbers aren't
+// split.
 bool mayBreak(char32_t before, char32_t after) {
     static constexpr std::u32string_view closing = U"，。、；：？！）》」』】〕〉”’…—～·,.;:?!)]}%％";
     static constexpr std::u32string_view opening = U"（《「『【〔〈“‘([{￥$";
@@ -34,8 +35,9 @@ bool mayBreak(char32_t before, char32_t after) {
     return isChinese(before) || isChinese(after);
 }
 
-// Behind the sign of a figure a blank keeps its parts together: 3/ 10, 4- 4- 2 and 01: 20: 09 are one thing each.
-bool isInFigure(std::u32string_view letters, std::size_t blank) {
+// Whether a blank follows a separator inside a number, as in 3/ 10, 4- 4- 2 and 01: 20: 09. Such blanks are narrow, to
+// keep the parts together.
+bool isInNumber(std::u32string_view letters, std::size_t blank) {
     const auto isDigit = [&](std::size_t i) { return letters[i] >= U'0' && letters[i] <= U'9'; };
     const auto isSign = [](char32_t c) { return c == U'/' || c == U'-' || c == U':'; };
     return letters[blank] == U' ' && blank >= 2 && blank + 1 < letters.size() && isSign(letters[blank - 1]) &&
@@ -53,7 +55,7 @@ public:
         breakLines();
         if (box_.cut) cutLines();
         for (const TextLayout::Line& line : out_.lines) {
-            out_.width = std::max(out_.width, seenWidth(line));
+            out_.width = std::max(out_.width, visibleWidth(line));
             out_.height = std::max(out_.height, line.top + line.height);
         }
         align();
@@ -69,7 +71,8 @@ private:
         advance_.reserve(size());
         for (const StyledText::Run& run : text_.runs)
             for (std::size_t i = advance_.size(); i < text_.endOf(run); ++i)
-                advance_.push_back(advance(text_.letters[i], run) * (isInFigure(text_.letters, i) ? blankInFigure : 1));
+                advance_.push_back(advance(text_.letters[i], run) *
+                                   (isInNumber(text_.letters, i) ? numberBlankWidth : 1));
     }
     float advance(char32_t letter, const StyledText::Run& run) const {
         return letter == U'\n' ? 0 : fontOf(run).letter(letter).advance * run.style.size;
@@ -83,7 +86,7 @@ private:
             const bool centred = !box_.cut && text_.runAt(begin).style.align == Align::Centre;
             int left = centred ? countLines(begin, hard, width) : 1;
             do {
-                const std::size_t end = left > 1 ? evenEnd(begin, hard, left) : lineEnd(begin, hard, width);
+                const std::size_t end = left > 1 ? balancedEnd(begin, hard, left) : lineEnd(begin, hard, width);
                 addLine(begin, end);
                 begin = end;
                 --left;
@@ -95,12 +98,12 @@ private:
 
     std::size_t lineEnd(std::size_t begin, std::size_t hard, float width) const {
         float x = 0;
-        std::size_t chance = begin;
+        std::size_t breakAt = begin;
         for (std::size_t i = begin; i < hard; ++i) {
-            if (i > begin && mayBreak(text_.letters[i - 1], text_.letters[i])) chance = i;
+            if (i > begin && mayBreak(text_.letters[i - 1], text_.letters[i])) breakAt = i;
             x += advance_[i];
-            if (x > width + tolerance && !isBlank(text_.letters[i]))
-                return chance > begin ? chance : std::max(i, begin + 1);
+            if (x > width + maxOverflow && !isBlank(text_.letters[i]))
+                return breakAt > begin ? breakAt : std::max(i, begin + 1);
         }
         return hard;
     }
@@ -113,9 +116,9 @@ private:
         return count;
     }
 
-    // Lines that stand in the middle end behind a sign where the rest allows it, and are else about equally long: none
-    // holds a last letter alone.
-    std::size_t evenEnd(std::size_t begin, std::size_t hard, int left) const {
+    // Breaks centred lines after a punctuation mark if the remaining text needs no additional line. Otherwise the lines
+    // get about the same length, so that no single character is left over.
+    std::size_t balancedEnd(std::size_t begin, std::size_t hard, int left) const {
         float width = *box_.width;
         const std::size_t shortest = lineEnd(begin, hard, width * minLineLength);
         for (std::size_t end = lineEnd(begin, hard, width); end > shortest; --end)
@@ -135,7 +138,7 @@ private:
         line.end = end;
         if (!out_.lines.empty()) line.top = out_.lines.back().top + out_.lines.back().height;
         float size = 0;
-        // An empty line is as high as what would be written there.
+        // Empty lines have the height of their style.
         for (const StyledText::Run* run = &text_.runAt(begin);; ++run) {
             const TextStyle& style = run->style;
             size = std::max(size, style.size);
@@ -151,20 +154,22 @@ private:
     void cutLines() {
         std::vector<Line>& lines = out_.lines;
         bool more = false;
-        while (box_.height && lines.size() > 1 && lines.back().top + lines.back().height > *box_.height + tolerance)
+        while (box_.height && lines.size() > 1 && lines.back().top + lines.back().height > *box_.height + maxOverflow)
             lines.pop_back(), more = true;
         for (Line& line : lines) {
-            const auto tooWide = [&] { return box_.width && line.width + line.dots > *box_.width + tolerance; };
+            const auto tooWide = [&] {
+                return box_.width && line.width + line.ellipsisWidth > *box_.width + maxOverflow;
+            };
             if (!tooWide() && !(more && &line == &lines.back())) continue;
-            line.dots = advance(U'…', text_.runAt(line.begin));
+            line.ellipsisWidth = advance(U'…', text_.runAt(line.begin));
             while (line.end > line.begin && tooWide()) line.width -= advance_[--line.end];
         }
     }
 
-    // Blanks that hang over the end of a wrapped line don't count.
-    float seenWidth(const Line& line) const {
-        float width = line.width + line.dots;
-        if (line.dots == 0 && line.end < size() && text_.letters[line.end] != U'\n')
+    // The width without trailing blanks of a wrapped line.
+    float visibleWidth(const Line& line) const {
+        float width = line.width + line.ellipsisWidth;
+        if (line.ellipsisWidth == 0 && line.end < size() && text_.letters[line.end] != U'\n')
             for (std::size_t i = line.end; i > line.begin && isBlank(text_.letters[i - 1]); --i)
                 width -= advance_[i - 1];
         return width;
@@ -176,7 +181,7 @@ private:
         out_.left.resize(size());
         for (Line& line : out_.lines) {
             const Align align = text_.runAt(line.begin).style.align;
-            const float room = width - seenWidth(line);
+            const float room = width - visibleWidth(line);
             line.left = align == Align::Left ? 0 : align == Align::Centre ? room / 2 : room;
             line.top += down;
             line.baseline += down;

@@ -8,7 +8,7 @@ namespace rt {
 
 StyledText::StyledText(std::string_view text, const TextStyle& style)
     : letters(utf8::decode(text)), runs{{0, style, {}}} {
-    // All line ends become one sign.
+    // Converts all line breaks to line feeds.
     if (letters.find(U'\r') == letters.npos) return;
     std::u32string clean;
     for (std::size_t i = 0; i < letters.size(); ++i) {

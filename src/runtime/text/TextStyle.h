@@ -12,7 +12,7 @@ namespace rt {
 
 enum class Align { Left, Centre, Right };
 
-// A thin even rim, so that letters can be read over pictures.
+// A thin outline that keeps text readable on pictures.
 struct Glow {
     Colour colour{0x000000, 1};
     float width = 1.5f;
@@ -20,23 +20,23 @@ struct Glow {
 };
 
 struct TextStyle {
-    std::string font{};  // a name that Fonts knows; any other means its first font
+    std::string font{};  // a name in Fonts; unknown names give the first font
     float size = 20;
     Colour colour{0xFFFFFF, 1};
     bool bold = false;
     bool underline = false, strike = false;
     Align align = Align::Left;
-    float lineHeight = 0;  // 0: the font's own
+    float lineHeight = 0;  // 0: the font's line height
     std::optional<Glow> glow{};
     friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 
-// Letters with their looks. '\n' ends a line; a run reaches to the next one.
+// Text with styles. A line feed ends a line; a run extends to the start of the next one.
 struct StyledText {
     struct Run {
         std::size_t begin = 0;
         TextStyle style;
-        std::string link;  // what a click on it tells; empty: nothing
+        std::string link;  // emitted when clicked; empty: no link
     };
     std::u32string letters;
     std::vector<Run> runs;  // never empty, the first one begins at 0

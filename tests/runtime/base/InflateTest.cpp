@@ -7,15 +7,15 @@
 
 using namespace rt;
 
-TEST(Inflate, unpacksAsMuchAsItMay) {
+TEST(Inflate, ThrowsAboveTheSizeLimitOrIfDamaged) {
     const std::vector<std::uint8_t> plain(3000, 'x');
     uLongf size = compressBound(plain.size());
-    std::vector<std::uint8_t> packed(size);
-    ASSERT_EQ(compress(packed.data(), &size, plain.data(), plain.size()), Z_OK);
-    packed.resize(size);
-    EXPECT_EQ(inflated(packed), plain);
-    EXPECT_EQ(inflated(packed, plain.size()), plain);
-    EXPECT_THROW(inflated(packed, plain.size() - 1), std::runtime_error);
-    packed.resize(size / 2);
-    EXPECT_THROW(inflated(packed), std::runtime_error);
+    std::vector<std::uint8_t> compressed(size);
+    ASSERT_EQ(compress(compressed.data(), &size, plain.data(), plain.size()), Z_OK);
+    compressed.resize(size);
+    EXPECT_EQ(inflated(compressed), plain);
+    EXPECT_EQ(inflated(compressed, plain.size()), plain);
+    EXPECT_THROW(inflated(compressed, plain.size() - 1), std::runtime_error);
+    compressed.resize(size / 2);
+    EXPECT_THROW(inflated(compressed), std::runtime_error);
 }

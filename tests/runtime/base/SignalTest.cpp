@@ -10,27 +10,27 @@
 
 using namespace rt;
 
-// Each case says what listener "b" of a, b, c does while the signal is told, and who hears the first
-// and the second telling.
-TEST(Signal, ListenersMayChangeWhileItIsTold) {
+// Each case: what listener "b" of a, b, c does when it is called, and which listeners the first and the second emission
+// reach.
+TEST(Signal, ListenersMayChangeDuringEmission) {
     struct Case {
         const char* name;
-        std::function<void(Signal<>&, std::map<char, std::weak_ptr<Cancellable>>&, std::string& heard)> act;
+        std::function<void(Signal<>&, std::map<char, std::weak_ptr<Cancellable>>&, std::string& calls)> act;
         const char *first, *second;
     };
     const Case cases[] = {
         {"removes itself", [](auto&, auto& links, auto&) { links['b'].lock()->cancel(); }, "abc", "ac"},
-        {"removes one that was told",
+        {"removes an earlier one",
          [](auto&, auto& links, auto&) {
              if (auto l = links['a'].lock()) l->cancel();
          },
          "abc", "bc"},
-        {"removes one that waits",
+        {"removes a later one",
          [](auto&, auto& links, auto&) {
              if (auto l = links['c'].lock()) l->cancel();
          },
          "ab", "ab"},
-        {"adds another", [](auto& s, auto&, auto& heard) { s.connect([&heard] { heard += 'd'; }); }, "abc", "abcd"},
+        {"adds another", [](auto& s, auto&, auto& calls) { s.connect([&calls] { calls += 'd'; }); }, "abc", "abcd"},
         {"removes all", [](auto& s, auto&, auto&) { s.disconnectAll(); }, "ab", ""},
         {"throws", [](auto&, auto&, auto&) { throw std::runtime_error("no"); }, "abc", "abc"},
     };
@@ -38,40 +38,40 @@ TEST(Signal, ListenersMayChangeWhileItIsTold) {
         SCOPED_TRACE(c.name);
         Signal<> signal;
         std::map<char, std::weak_ptr<Cancellable>> links;
-        std::string heard;
-        links['a'] = signal.connect([&] { heard += 'a'; });
-        links['b'] = signal.connect([&] { heard += 'b', c.act(signal, links, heard); });
-        links['c'] = signal.connect([&] { heard += 'c'; });
+        std::string calls;
+        links['a'] = signal.connect([&] { calls += 'a'; });
+        links['b'] = signal.connect([&] { calls += 'b', c.act(signal, links, calls); });
+        links['c'] = signal.connect([&] { calls += 'c'; });
         signal.emit();
-        EXPECT_EQ(heard, c.first);
-        heard.clear();
+        EXPECT_EQ(calls, c.first);
+        calls.clear();
         signal.emit();
-        EXPECT_EQ(heard, c.second);
+        EXPECT_EQ(calls, c.second);
     }
 }
 
-TEST(Signal, MayBeDestroyedByItsListener) {
+TEST(Signal, ListenersMayDestroyTheSignal) {
     auto signal = std::make_unique<Signal<>>();
-    std::string heard;
-    signal->connect([&] { heard += 'a', signal.reset(); });
-    signal->connect([&] { heard += 'b'; });
+    std::string calls;
+    signal->connect([&] { calls += 'a', signal.reset(); });
+    signal->connect([&] { calls += 'b'; });
     signal->emit();
-    EXPECT_EQ(heard, "a");
+    EXPECT_EQ(calls, "a");
 }
 
-TEST(Signal, ScopePriorityAndOnce) {
+TEST(Signal, ListenersFollowScopePriorityAndOnce) {
     Signal<int> signal;
-    std::string heard;
-    signal.connect([&](int) { heard += 'a'; });
+    std::string calls;
+    signal.connect([&](int) { calls += 'a'; });
     {
         Scope scope;
         signal.connect(
-            scope, [&](int) { heard += 'b'; }, 5);
-        signal.once(scope, [&](int n) { heard += std::to_string(n); });
+            scope, [&](int) { calls += 'b'; }, 5);
+        signal.once(scope, [&](int n) { calls += std::to_string(n); });
         signal.emit(7);
         signal.emit(8);
-        EXPECT_EQ(heard, "ba7ba");
+        EXPECT_EQ(calls, "ba7ba");
     }
     signal.emit(9);
-    EXPECT_EQ(heard, "ba7baa");
+    EXPECT_EQ(calls, "ba7baa");
 }

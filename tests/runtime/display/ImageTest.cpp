@@ -18,7 +18,7 @@ std::vector<std::uint8_t> bytes(const std::string& text) {
     return {text.begin(), text.end()};
 }
 
-TEST(Image, KeepsItsPixelsThroughAPngFileAndThroughRest) {
+TEST(Image, PixelsSurvivePngEncodingAndReleasePixels) {
     Image drawn(3, 2);
     drawn.fill({0, 0, 2, 2}, 0x80402010);
     const auto read = Image::decode(drawn.encodePng(), 2);
@@ -29,11 +29,11 @@ TEST(Image, KeepsItsPixelsThroughAPngFileAndThroughRest) {
     EXPECT_EQ(pixel(*read, 1, 1), 0x80402010u);
 
     read->fill({0, 0, 1, 1}, 0xFFFFFFFF);
-    read->releasePixels();  // what was drawn since stands in no file
+    read->releasePixels();  // without effect: the changed pixels can't be decoded again
     EXPECT_EQ(pixel(*read, 0, 0), 0xFFFFFFFFu);
 }
 
-TEST(Image, BadFilesTellWhatIsWrong) {
+TEST(Image, InvalidFilesThrowTheReason) {
     Image picture(40, 40);
     picture.fill({0, 0, 40, 40}, 0xFF336699);
     auto cutOff = picture.encodePng();
@@ -49,19 +49,19 @@ TEST(Image, BadFilesTellWhatIsWrong) {
         {{}, "empty"},
         {bytes("<html>404</html>"), "neither PNG"},
         {cutOff, "bad PNG picture"},
-        {bytes(huge), "no picture has 32767 x 32767"},
-        {bytes("\xFF\xD8\xFF\xE0 no more"), "no picture has 0 x 0"},
+        {bytes(huge), "invalid image size 32767 x 32767"},
+        {bytes("\xFF\xD8\xFF\xE0 no more"), "invalid image size 0 x 0"},
         {bytes("RIFF____WEBPVP8 "), "bad WebP picture"},
     };
     for (const auto& c : cases) try {
             Image::decode(c.file);
             ADD_FAILURE() << "decoded a file that should be " << c.says;
-        } catch (const std::runtime_error& fault) {
-            EXPECT_THAT(fault.what(), HasSubstr(c.says));
+        } catch (const std::runtime_error& error) {
+            EXPECT_THAT(error.what(), HasSubstr(c.says));
         }
 }
 
-TEST(Image, OneThatIsDamagedWithinStaysClear) {
+TEST(Image, DamagedPixelsStayTransparentAfterLazyDecoding) {
     Image picture(40, 40);
     picture.fill({0, 0, 40, 40}, 0xFF336699);
     auto cutOff = picture.encodePng();
@@ -73,17 +73,17 @@ TEST(Image, OneThatIsDamagedWithinStaysClear) {
     EXPECT_EQ(pixel(*read, 39, 39), 0u);
 }
 
-TEST(Image, CopiesReplaceAndMergesLayOver) {
+TEST(Image, CopyReplacesAndMergeBlends) {
     Image below(4, 4), above(4, 4), mask(2, 2, Image::Format::Alpha);
     below.fill({0, 0, 4, 4}, 0xFF0000FF);
     above.fill({0, 0, 4, 4}, 0x80800000);
-    mask.writablePixels()[0] = 255;  // lets only its first pixel through
+    mask.writablePixels()[0] = 255;  // opaque only in the first pixel
 
     below.merge(above, {1, 1, 2, 2}, {2, 2}, &mask);
     EXPECT_EQ(pixel(below, 2, 2), 0xFF80007Fu);
     EXPECT_EQ(pixel(below, 3, 3), 0xFF0000FFu);
 
-    below.copy(above, {-1, -1, 3, 3}, {-1, -1});  // both images cut it
+    below.copy(above, {-1, -1, 3, 3}, {-1, -1});  // clipped by both images
     EXPECT_EQ(pixel(below, 1, 1), 0x80800000u);
     EXPECT_EQ(pixel(below, 2, 1), 0xFF0000FFu);
     EXPECT_EQ(below.dirtyArea(), (Rect{0, 0, 4, 4}));

@@ -14,7 +14,7 @@ std::shared_ptr<Shape> plate(const Rect& area, float alpha = 1) {
 }
 }  // namespace
 
-TEST(Tree, SizeIsMeasuredAndABarGrowsAgainFromZero) {
+TEST(Tree, SettingTheSizeScalesAlsoFromZero) {
     Container parent;
     auto& bar = parent.add(plate({0, 0, 200, 10}));
     bar.setWidth(50);
@@ -36,21 +36,21 @@ TEST(Tree, SizeIsMeasuredAndABarGrowsAgainFromZero) {
     EXPECT_EQ(bar.boundsIn(parent), (Rect{10, 20, 100, 10}));
 }
 
-TEST(Tree, NewsOfAddingAndRemoving) {
+TEST(Tree, AddingAndRemovingEmitsEventsInOrder) {
     TestRuntime m;
-    std::string heard;
+    std::string events;
     auto group = make<Container>();
     auto leaf = make<Shape>();
-    leaf->enteredStage.connect([&] { heard += "+leaf "; });
-    leaf->leavingStage.connect([&] { heard += leaf->parent() ? "-leaf " : "late "; });
-    m.stage.added.connect([&](DisplayObject& o) { heard += &o == group.get() ? "group " : "inner "; });
-    m.stage.removing.connect([&](DisplayObject& o) { heard += o.parent() ? "removing " : "late "; });
+    leaf->enteredStage.connect([&] { events += "+leaf "; });
+    leaf->leavingStage.connect([&] { events += leaf->parent() ? "-leaf " : "late "; });
+    m.stage.added.connect([&](DisplayObject& o) { events += &o == group.get() ? "group " : "inner "; });
+    m.stage.removing.connect([&](DisplayObject& o) { events += o.parent() ? "removing " : "late "; });
     group->add(leaf);
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(events, "");
     m.stage.add(group);
-    group->add(leaf);  // to the top: no news
+    group->add(leaf);  // only moves to the top: no event
     m.stage.remove(*group);
-    EXPECT_EQ(heard, "group +leaf removing -leaf ");
+    EXPECT_EQ(events, "group +leaf removing -leaf ");
     EXPECT_THROW(group->add(group), std::invalid_argument);
 }
 
@@ -64,7 +64,7 @@ TEST(Tree, ListenersMayReparentARemovedChild) {
     EXPECT_TRUE(leaf.onStage());
 }
 
-TEST(Tree, OrderAndPaths) {
+TEST(Tree, ChildrenAreFoundByPathAndIndex) {
     Container root;
     auto& a = root.add(make<Container>());
     auto& b = root.add(make<Container>());
@@ -81,34 +81,34 @@ TEST(Tree, OrderAndPaths) {
     EXPECT_EQ(make<Shape>()->name().rfind("instance", 0), 0u);
 }
 
-// A blocker of alpha 0 lies over the right half of a button of 100 by 100; where does a click arrive?
-TEST(Pointer, WhatLiesAboveTakesIt) {
+// A blocker with alpha 0 covers the right half of a button of 100 × 100. Each case: where a click arrives.
+TEST(Pointer, TheTopmostInteractiveObjectReceivesIt) {
     struct Case {
         const char* name;
         std::function<void(Container& button, Shape& blocker)> change;
         Point at;
-        const char* heard;
+        const char* events;
     };
     const Case cases[] = {
         {"free half", [](auto&, auto&) {}, {20, 50}, "button stage "},
         {"covered half", [](auto&, auto&) {}, {70, 50}, "blocker stage "},
         {"outside", [](auto&, auto&) {}, {170, 50}, "scene stage "},
-        {"blocker lets through", [](auto&, Shape& b) { b.setInteractive(false); }, {70, 50}, "button stage "},
-        {"blocker unseen", [](auto&, Shape& b) { b.setVisible(false); }, {70, 50}, "button stage "},
-        {"larger touch area",
+        {"blocker not interactive", [](auto&, Shape& b) { b.setInteractive(false); }, {70, 50}, "button stage "},
+        {"blocker hidden", [](auto&, Shape& b) { b.setVisible(false); }, {70, 50}, "button stage "},
+        {"larger hit area",
          [](Container& b, auto&) {
              b.setHitArea(Rect{-30, 0, 160, 100});
          },
          {120, 50},
          "button stage "},
         {"scaled", [](Container& b, auto&) { b.setScale(2); }, {150, 50}, "button stage "},
-        {"cut by a scroll area",
+        {"clipped by a scroll rectangle",
          [](Container& b, auto&) {
              b.setScrollRect(Rect{0, 0, 10, 10});
          },
          {20, 50},
          "scene stage "},
-        {"moved by a scroll area",
+        {"moved by a scroll rectangle",
          [](Container& b, auto&) {
              b.setScrollRect(Rect{95, 0, 40, 100});
          },
@@ -118,40 +118,40 @@ TEST(Pointer, WhatLiesAboveTakesIt) {
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);
         TestRuntime m;
-        std::string heard;
+        std::string events;
         auto& button = m.stage.add(make<Container>());
         button.add(plate({0, 0, 100, 100}));
         auto& blocker = m.stage.add(plate({50, 0, 50, 100}, 0));
         c.change(button, blocker);
-        button.clicked.connect([&](PointerEvent&) { heard += "button "; });
-        blocker.clicked.connect([&](PointerEvent&) { heard += "blocker "; });
-        m.stage.clicked.connect([&](PointerEvent&) { heard += "stage "; });
-        m.stage.scenePressed.connect([&](PointerEvent&) { heard += "scene "; });
+        button.clicked.connect([&](PointerEvent&) { events += "button "; });
+        blocker.clicked.connect([&](PointerEvent&) { events += "blocker "; });
+        m.stage.clicked.connect([&](PointerEvent&) { events += "stage "; });
+        m.stage.scenePressed.connect([&](PointerEvent&) { events += "scene "; });
         m.click(c.at.x, c.at.y);
-        EXPECT_EQ(heard, c.heard);
+        EXPECT_EQ(events, c.events);
     }
 }
 
-TEST(Pointer, ClicksNeedPressAndReleaseOnOneObject) {
+TEST(Pointer, ClicksNeedPressAndReleaseOnTheSameObject) {
     TestRuntime m;
-    std::string heard;
+    std::string events;
     auto& left = m.stage.add(plate({0, 0, 50, 50}));
     auto& right = m.stage.add(plate({50, 0, 50, 50}));
-    left.clicked.connect([&](PointerEvent& e) { heard += 'l', e.stop(); });
-    right.clicked.connect([&](PointerEvent&) { heard += 'r'; });
-    left.doubleClicked.connect([&](PointerEvent&) { heard += 'd'; });
-    left.entered.connect([&](PointerEvent&) { heard += '<'; });
-    left.left.connect([&](PointerEvent&) { heard += '>'; });
-    m.stage.clicked.connect([&](PointerEvent&) { heard += 's'; });
+    left.clicked.connect([&](PointerEvent& e) { events += 'l', e.stop(); });
+    right.clicked.connect([&](PointerEvent&) { events += 'r'; });
+    left.doubleClicked.connect([&](PointerEvent&) { events += 'd'; });
+    left.entered.connect([&](PointerEvent&) { events += '<'; });
+    left.left.connect([&](PointerEvent&) { events += '>'; });
+    m.stage.clicked.connect([&](PointerEvent&) { events += 's'; });
     m.stage.pointerDown({10, 10}), m.stage.pointerUp({60, 10});
-    EXPECT_EQ(heard, "<>s");
-    heard.clear();
+    EXPECT_EQ(events, "<>s");
+    events.clear();
     m.click(10, 10), m.click(12, 10), m.click(10, 10);
-    EXPECT_EQ(heard, "<lldl");
-    heard.clear();
+    EXPECT_EQ(events, "<lldl");
+    events.clear();
     m.run(Seconds(1));
     m.stage.pointerDown({10, 10}), m.stage.pointerCancel();
-    EXPECT_EQ(heard, ">");
+    EXPECT_EQ(events, ">");
 }
 
 TEST(Pointer, DragStaysInsideItsBounds) {
@@ -170,7 +170,7 @@ TEST(Pointer, DragStaysInsideItsBounds) {
     EXPECT_EQ(ball.position(), (Point{100, 0}));
 }
 
-TEST(Shape, CurvedAreasAreFilledAndHit) {
+TEST(Shape, CurvedAndConcaveAreasAreHitInsideOnly) {
     Shape pie;  // a quarter disc
     pie.beginFill({0xFF0000, 0});
     pie.moveTo({0, 0}), pie.lineTo({100, 0}), pie.curveTo({100, 100}, {0, 100});
@@ -178,7 +178,7 @@ TEST(Shape, CurvedAreasAreFilledAndHit) {
     EXPECT_EQ(pie.localBounds(), (Rect{0, 0, 100, 100}));
     EXPECT_EQ(pie.hitTest({30, 30}), &pie);
     EXPECT_EQ(pie.hitTest({95, 95}), nullptr);
-    Shape notched;  // an arrow whose notch isn't part of it
+    Shape notched;  // an arrow; its notch is outside
     notched.polygon(std::array{Point{0, 0}, Point{100, 50}, Point{0, 100}, Point{40, 50}}, Colour{0});
     EXPECT_EQ(notched.hitTest({20, 50}), nullptr);
     EXPECT_EQ(notched.hitTest({60, 50}), &notched);
@@ -192,13 +192,13 @@ TEST(Clip, PlaysOnStageWithLabelsActionsAndTimedChildren) {
     clip->setLabel(6, "middle");
     m.run(Seconds(1));
     EXPECT_EQ(clip->currentFrame(), 1);
-    std::string heard;
-    clip->setAction(10, [&] { heard += "end ", clip->stop(); });
+    std::string events;
+    clip->setAction(10, [&] { events += "end ", clip->stop(); });
     m.stage.add(clip);
     EXPECT_FALSE(star->parent());
     m.run(Seconds(0.99));
     EXPECT_EQ(clip->currentFrame(), 10);
-    EXPECT_EQ(heard, "end ");
+    EXPECT_EQ(events, "end ");
     clip->gotoAndStop("middle");
     EXPECT_EQ(star->parent(), clip.get());
     EXPECT_FLOAT_EQ(star->x(), 20);
@@ -210,11 +210,11 @@ TEST(Clip, PlaysOnStageWithLabelsActionsAndTimedChildren) {
     EXPECT_EQ(clip->currentFrame(), 10);
 }
 
-TEST(Clip, DecorationsRestUntilTheNextTouch) {
+TEST(Clip, AutoplayingClipsPauseWhileTheStageIsIdle) {
     TestRuntime m;
     const Clip& decoration = m.stage.add(make<Clip>(7));
-    Clip& told = m.stage.add(make<Clip>(7, false));
-    told.play();
+    Clip& started = m.stage.add(make<Clip>(7, false));
+    started.play();
     const auto moves = [&](const Clip& clip) {
         const int frame = clip.currentFrame();
         m.run(Seconds(0.1));
@@ -222,19 +222,19 @@ TEST(Clip, DecorationsRestUntilTheNextTouch) {
     };
     m.stage.pointerDown({1, 1});
     m.run(Seconds(60));
-    EXPECT_TRUE(moves(decoration));  // the finger still lies there
+    EXPECT_TRUE(moves(decoration));  // the pointer is still down
     m.stage.pointerUp({1, 1});
     m.run(Seconds(15));
     EXPECT_TRUE(moves(decoration));
     m.run(Seconds(10));
     EXPECT_FALSE(moves(decoration));
     EXPECT_EQ(decoration.currentFrame(), 7);
-    EXPECT_TRUE(moves(told));
+    EXPECT_TRUE(moves(started));
     m.stage.pointerMove({2, 2});
     EXPECT_TRUE(moves(decoration));
 }
 
-TEST(Clip, PlaysOnceAndTellsItsEnd) {
+TEST(Clip, PlayOnceCallsBackAtTheEnd) {
     TestRuntime m;
     Clip& clip = m.stage.add(make<Clip>(5));
     int ended = 0;
@@ -246,10 +246,10 @@ TEST(Clip, PlaysOnceAndTellsItsEnd) {
         EXPECT_EQ(clip.currentFrame(), 5);
     }
     m.stage.add(make<Clip>(1)).playOnce([&] { ++ended; });
-    EXPECT_EQ(ended, 3) << "one frame is its own end";
+    EXPECT_EQ(ended, 3) << "a clip with a single frame ends at once";
 }
 
-TEST(Clip, MoviesInsideBeginAnewWhenTheyComeBack) {
+TEST(Clip, NestedClipsRestartWhenTheyReappear) {
     TestRuntime m;
     auto& clip = m.stage.add(make<Clip>(10));
     auto holder = make<Container>();
@@ -267,12 +267,12 @@ TEST(Clip, MoviesInsideBeginAnewWhenTheyComeBack) {
     EXPECT_EQ(burst.currentFrame(), 1);
     EXPECT_EQ(state.currentFrame(), 2);
 
-    m.stage.add(holder);  // elsewhere: the timeline leaves it there
+    m.stage.add(holder);  // another parent: the timeline leaves it there
     clip.gotoAndStop(6);
     EXPECT_EQ(holder->parent(), &m.stage);
 }
 
-TEST(Mask, IsSeenToChangeWhereverItStands) {
+TEST(Mask, ChangesRequestARedrawEvenOffStage) {
     TestRuntime m;
     auto& shown = m.stage.add(plate({0, 0, 10, 10}));
     auto mask = make<Shape>();

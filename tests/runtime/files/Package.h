@@ -4,7 +4,7 @@
 
 namespace rt {
 
-// What the client is started with, as the build has made it beside the tests.
+// The client's package folder, which the build creates next to the tests.
 inline std::filesystem::path builtPackage() {
     return std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "package";
 }

@@ -9,7 +9,7 @@
 
 namespace rt {
 
-// A ZIP file with these files; `at` is where it may lie meanwhile.
+// Creates a ZIP file with these files. `at`: path for a temporary file.
 inline Data zipOf(const std::filesystem::path& at, const std::map<std::string, std::string>& files) {
     const zipFile zip = zipOpen64(at.c_str(), APPEND_STATUS_CREATE);
     for (const auto& [name, text] : files) {

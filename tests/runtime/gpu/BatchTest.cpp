@@ -32,7 +32,7 @@ struct BatchTest : testing::Test {
     }
     std::vector<int> draw() {
         device.drawn.clear();
-        if (!renderer.draw(stage)) device.drawn.clear();  // what prepares programs isn't seen
+        if (!renderer.draw(stage)) device.drawn.clear();  // ignore the draw calls that only prepare programs
         std::vector<int> instances;
         for (const auto& drawn : device.drawn) instances.push_back(drawn.instances);
         return instances;
@@ -50,7 +50,7 @@ struct BatchTest : testing::Test {
 
 using Instances = std::vector<int>;
 
-TEST_F(BatchTest, BoxesLettersAndPicturesOfAllClipsAreOneDraw) {
+TEST_F(BatchTest, BoxesGlyphsAndClippedPicturesShareOneDraw) {
     for (int i = 0; i < 3; ++i) {
         showBox({0, 0, 9, 9}, 3);
         show(image(40 + i));
@@ -58,7 +58,7 @@ TEST_F(BatchTest, BoxesLettersAndPicturesOfAllClipsAreOneDraw) {
         auto& list = stage.add(make<Container>());
         list.setScrollRect(Rect{0, 0, 50, 50});
         list.add(make<Picture>(image(30)));
-        list.add(make<Picture>(image(30))).setPosition(60, 0);  // scrolled away
+        list.add(make<Picture>(image(30))).setPosition(60, 0);  // outside the scroll rectangle
     }
     EXPECT_EQ(draw(), Instances{12});
     EXPECT_EQ(draw(), Instances{}) << "nothing has changed";
@@ -66,7 +66,7 @@ TEST_F(BatchTest, BoxesLettersAndPicturesOfAllClipsAreOneDraw) {
     EXPECT_EQ(draw(), Instances{12});
 }
 
-TEST_F(BatchTest, ProgramsAreMadeWhileNothingChanges) {
+TEST_F(BatchTest, CommonProgramsAreCreatedWhileIdle) {
     Picture& picture = show(image(20));
     for (int step = 0; step < 40; ++step) {
         picture.setX(float(step));
@@ -82,23 +82,23 @@ TEST_F(BatchTest, ProgramsAreMadeWhileNothingChanges) {
     EXPECT_EQ(device.programs, made);
 }
 
-TEST_F(BatchTest, OnlyLargeAreasAndColourMatricesBreakABatch) {
+TEST_F(BatchTest, OnlyLargeImagesAndColourMatricesBreakABatch) {
     show(image(1500));
     showBox({0, 0, 9, 9});
     show(image(20));
     const auto grey = std::make_shared<ColourMatrix>();
     show(image(20)).setFilter(grey);
     show(image(20));
-    show(image(20)).setFilter(std::make_shared<ColourMatrix>());  // the same in all but name
+    show(image(20)).setFilter(std::make_shared<ColourMatrix>());  // equal values
     EXPECT_EQ(draw(), (Instances{1, 5}));
 }
 
-TEST_F(BatchTest, NothingIsDrawnBelowAnOpaqueGround) {
+TEST_F(BatchTest, ObjectsBelowAnOpaqueBoxAreSkipped) {
     const struct {
         const char* name;
         Rect area;
         float alpha, corner;
-        int drawn;  // of three small boxes below
+        int drawn;  // how many of three small boxes below are drawn
     } cases[] = {
         {"over all", {-10, -10, 400, 300}, 1, 0, 0},     {"half clear", {-10, -10, 400, 300}, 0.5f, 0, 3},
         {"smaller", {0, 0, 300, 240}, 1, 0, 0},          {"with corners", {0, 0, 320, 240}, 1, 8, 0},
@@ -113,8 +113,8 @@ TEST_F(BatchTest, NothingIsDrawnBelowAnOpaqueGround) {
     }
 }
 
-// What shows of a shadow below a plate is drawn in strips around it.
-TEST_F(BatchTest, NoPixelBelowAnOpaqueGroundIsDrawn) {
+// The visible part of a box below is drawn in strips around the upper one.
+TEST_F(BatchTest, NoPixelIsDrawnTwiceBelowAnOpaqueBox) {
     showBox({0, 0, 320, 240}).setAlpha(0.5f);
     showBox({40, 20, 200, 100});
     draw();
@@ -123,7 +123,7 @@ TEST_F(BatchTest, NoPixelBelowAnOpaqueGroundIsDrawn) {
     EXPECT_EQ(pixels, 320 * 240);
 }
 
-TEST_F(BatchTest, BoxesMaskWithoutTheStencil) {
+TEST_F(BatchTest, SingleBoxMasksNeedNoStencil) {
     const struct {
         const char* name;
         std::function<void(Shape&)> shape;
@@ -145,7 +145,7 @@ TEST_F(BatchTest, BoxesMaskWithoutTheStencil) {
              s.circle({20, 20}, 15, Colour{});
              s.circle({40, 20}, 15, Colour{});
          },
-         {2, 1, 1}},  // raised, shown, lowered
+         {2, 1, 1}},  // stencil incremented, picture drawn, stencil decremented
     };
     for (const auto& c : cases) {
         stage.removeAll();
@@ -157,7 +157,7 @@ TEST_F(BatchTest, BoxesMaskWithoutTheStencil) {
     }
 }
 
-TEST_F(BatchTest, ImagesThatNeedTheirPagesStayWhereTheyAre) {
+TEST_F(BatchTest, VisibleImagesKeepTheirPages) {
     show(std::make_shared<Image>(8, 1024));
     Picture& moving = show(std::make_shared<Image>(1024, 8));
     const auto page = [&] {
@@ -169,7 +169,7 @@ TEST_F(BatchTest, ImagesThatNeedTheirPagesStayWhereTheyAre) {
     for (int frame = 0; frame < 3; ++frame) EXPECT_EQ(page(), before);
 }
 
-TEST_F(BatchTest, PicturesThatCantShareAPageStayWhenAnotherPageEmpties) {
+TEST_F(BatchTest, ImagesStayWhenMergingPagesIsImpossible) {
     Picture &gone = show(image(1000)), &left = show(image(600)), &right = show(image(600));
     const auto pages = [&] {
         left.setX(left.x() + 1);
@@ -186,7 +186,7 @@ TEST_F(BatchTest, PicturesThatCantShareAPageStayWhenAnotherPageEmpties) {
     for (int frame = 0; frame < 4; ++frame) EXPECT_EQ(pages(), settled);
 }
 
-TEST_F(BatchTest, PicturesStillSeenMoveTogetherWhereTheOthersTakeTooMuch) {
+TEST_F(BatchTest, TrimMergesVisibleImagesOfAlmostEmptyPages) {
     std::vector<Picture*> large, small;
     for (int i = 0; i < 4; ++i) {
         large.push_back(&show(image(950)));
@@ -200,7 +200,7 @@ TEST_F(BatchTest, PicturesStillSeenMoveTogetherWhereTheOthersTakeTooMuch) {
     EXPECT_EQ(draw(), Instances{4});
 }
 
-TEST_F(BatchTest, LargeImagesHaveSmallerLevelsOnceTheyAreShownSmaller) {
+TEST_F(BatchTest, LargeImagesGetMipLevelsOnceTheyAreScaledDown) {
     Picture& ground = show(image(1100));
     for (const auto& [scale, levels] : {std::pair(1.f, 1), {0.9f, 1}, {0.3f, 3}, {1.f, 3}}) {
         ground.setScale(scale);
@@ -210,7 +210,7 @@ TEST_F(BatchTest, LargeImagesHaveSmallerLevelsOnceTheyAreShownSmaller) {
     }
 }
 
-TEST_F(BatchTest, OnlyWhatChangedIsDrawnAnew) {
+TEST_F(BatchTest, OnlyTheDirtyRectangleIsRedrawn) {
     showBox({0, 0, 320, 240});
     Picture& picture = show(image(20), 100, 50);
     for (const float x : {101.f, 100.f, 104.f}) {
@@ -225,27 +225,27 @@ TEST_F(BatchTest, OnlyWhatChangedIsDrawnAnew) {
     EXPECT_LE(area.width * area.height, 28 * 24);
 }
 
-TEST_F(BatchTest, WhatChangesFarApartIsDrawnByItself) {
+TEST_F(BatchTest, DistantChangesHaveSeparateDirtyRectangles) {
     showBox({0, 0, 320, 240});
     Picture &left = show(image(20)), &right = show(image(20), 290, 210);
     draw();
-    for (int frame = 0; frame < 2; ++frame) {  // the first of them fills what is kept
+    for (int frame = 0; frame < 2; ++frame) {  // the first one fills the back buffer
         left.setX(left.x() + 1);
         right.setX(right.x() + 1);
         draw();
     }
     int pixels = 0;
     for (const auto& drawn : device.drawn) pixels += drawn.state.scissor->width * drawn.state.scissor->height;
-    EXPECT_EQ(device.drawn.size(), 4u);  // the box and a picture, twice
+    EXPECT_EQ(device.drawn.size(), 4u);  // a box and a picture in each rectangle
     EXPECT_LT(pixels, 4 * 30 * 30);
 }
 
-TEST_F(BatchTest, ChangedImagesAreCopiedInPart) {
-    const auto letters = image(256, Image::Format::Alpha);
-    show(letters);
+TEST_F(BatchTest, OnlyChangedPixelsAreUploaded) {
+    const auto glyphs = image(256, Image::Format::Alpha);
+    show(glyphs);
     draw();
     device.texturePixels = 0;
-    letters->fill({10, 10, 20, 20}, 0xFFFFFFFF);
+    glyphs->fill({10, 10, 20, 20}, 0xFFFFFFFF);
     stage.requestDraw();
     draw();
     EXPECT_GT(device.texturePixels, 0u);

@@ -12,7 +12,7 @@
 namespace rt::gpu {
 namespace {
 
-TEST(Canvas, StandsInTheDisplayListAndComesBackWithALostGpu) {
+TEST(Canvas, RedrawsOnDemandAndAfterTheGpuWasLost) {
     TestRuntime machine;
     Offscreen gpu;
     std::array<float, 4> colour{1, 0, 0, 1};
@@ -31,7 +31,7 @@ TEST(Canvas, StandsInTheDisplayListAndComesBackWithALostGpu) {
     };
     EXPECT_EQ(shown(), (std::array{255, 0, 0}));
     EXPECT_EQ(shown(), (std::array{255, 0, 0}));
-    machine.run(rt::Seconds(2));  // the antialiasing has gone, the picture stays
+    machine.run(rt::Seconds(2));  // the multisampled target is released, the picture stays
     EXPECT_EQ(shown(), (std::array{255, 0, 0}));
     EXPECT_EQ(drawn, 1);
 
@@ -45,7 +45,7 @@ TEST(Canvas, StandsInTheDisplayListAndComesBackWithALostGpu) {
     EXPECT_EQ(drawn, 3);
 }
 
-TEST(Renderer, PaintsPicturesWhileTheScreenWaitsForOthers) {
+TEST(Renderer, SnapshotsWorkWhileTheScreenWaitsForImages) {
     TestRuntime machine;
     Offscreen gpu;
     Stage stage{200, 100};
@@ -57,7 +57,7 @@ TEST(Renderer, PaintsPicturesWhileTheScreenWaitsForOthers) {
     const auto image = gpu.renderer.snapshot(*shape, 2);
     EXPECT_EQ(image->pixels()[1], 255);
     EXPECT_EQ(image->pixels()[image->pixels().size() - 3], 255);
-    EXPECT_EQ(gpu.device->read({0, 0, 1, 1})[1], 0) << "the screen";
+    EXPECT_EQ(gpu.device->read({0, 0, 1, 1})[1], 0) << "the screen stays unchanged";
 }
 
 }  // namespace

@@ -9,7 +9,7 @@ namespace {
 
 using Pixel = std::array<int, 4>;
 
-// What the match scene and the engine's display tree ask of the device, on the real one.
+// The features that the match scene and the engine's display tree use, on the real device.
 struct DeviceTest : testing::Test {
     static inline std::unique_ptr<Context> context;
     static inline std::unique_ptr<Device> device;
@@ -38,7 +38,7 @@ struct DeviceTest : testing::Test {
 
 constexpr Pixel Black{0, 0, 0, 255}, White{255, 255, 255, 255}, Red{255, 0, 0, 255}, Green{0, 255, 0, 255};
 
-// Corners are moved and coloured by registers that each vertex picks itself.
+// Each vertex selects the registers with its offset and colour.
 const ShaderSource Registers{"registers",
                              "#if VERTEX\n"
                              "uniform VertexConstants { vec4 v[REGISTERS]; };\n"
@@ -54,9 +54,9 @@ const ShaderSource Registers{"registers",
                              "#endif\n",
                              {{"REGISTERS", 128}}};
 
-TEST_F(DeviceTest, TopIsUpOnTheScreenAndOnTextures) {
+TEST_F(DeviceTest, OrientationIsTheSameOnScreenAndTextures) {
     const auto program = device->makeProgram(Registers);
-    // One quarter of the target, wound against the clock; the second triangle the other way round.
+    // A quarter of the target, counter-clockwise; the second triangle is clockwise.
     const float corners[] = {0, 0, 100, 0, 1, 100, -1, 1, 100, 0, 0, 102, -1, 0, 102, -1, 1, 102};
     const auto vertices = buffer(std::as_bytes(std::span(corners)));
     const std::uint16_t order[] = {0, 0, 1, 2, 3, 5, 4, 3, 4, 5};
@@ -74,14 +74,14 @@ TEST_F(DeviceTest, TopIsUpOnTheScreenAndOnTextures) {
     draw.first = 1;
     draw.vertexConstants = std::as_bytes(std::span(registers));
     for (const TexturePtr& on : {TexturePtr{}, target(), target(4)}) {
-        SCOPED_TRACE(!on ? "screen" : on->shape.samples > 1 ? "smoothed texture" : "texture");
+        SCOPED_TRACE(!on ? "screen" : on->shape.samples > 1 ? "multisampled texture" : "texture");
         device->setTarget(on);
         device->clear({.colour = {{0, 0, 0, 1}}, .depth = 1.f});
         draw.state = {.depth = Compare::Less, .writeDepth = true, .cull = Cull::Back};
         draw.count = 6;
         device->draw(draw);
-        EXPECT_EQ(at(14, 3), Red) << "a front, near the top";
-        EXPECT_EQ(at(2, 10), Green) << "wound like a front by its indices";
+        EXPECT_EQ(at(14, 3), Red) << "front face near the top";
+        EXPECT_EQ(at(2, 10), Green) << "front face by the order of its indices";
         EXPECT_EQ(at(14, 20), Black) << "below";
         draw.state.cull = Cull::Front;
         device->clear({.colour = {{0, 0, 0, 1}}, .depth = 1.f});
@@ -96,7 +96,7 @@ TEST_F(DeviceTest, TopIsUpOnTheScreenAndOnTextures) {
     device->setTarget(nullptr);
 }
 
-TEST_F(DeviceTest, NoDrawLosesItsConstants) {
+TEST_F(DeviceTest, EachDrawKeepsItsConstants) {
     const auto program =
         device->makeProgram({"constants",
                              "#if VERTEX\n"
@@ -135,7 +135,7 @@ TEST_F(DeviceTest, PixelFormatsShowTheSameColours) {
          "uniform sampler2D texture0;\nout vec4 colour;\n"
          "void main() { colour = texture(texture0, vec2(0.3, 0.1)); }\n"
          "#endif\n"});
-    // One block each; the pixel looked at is the second of the first row.
+    // One block each. The test reads the second pixel of the first row.
     const std::vector<std::uint8_t> dxt1{0x00, 0xF8, 0xE0, 0x07, 0x04, 0, 0, 0};
     std::vector<std::uint8_t> dxt5{0xFF, 0x00, 0x08, 0, 0, 0, 0, 0};
     dxt5.insert(dxt5.end(), dxt1.begin(), dxt1.end());
@@ -148,7 +148,7 @@ TEST_F(DeviceTest, PixelFormatsShowTheSameColours) {
         const char* name;
         PixelFormat format;
         std::vector<std::uint8_t> pixels;
-        Pixel seen;
+        Pixel expected;
     } cases[] = {{"Rgba", PixelFormat::Rgba, bgra, Red},
                  {"Bgra", PixelFormat::Bgra, bgra, {0, 0, 255, 255}},
                  {"Alpha", PixelFormat::Alpha, alpha, {128, 128, 128, 128}},
@@ -166,21 +166,21 @@ TEST_F(DeviceTest, PixelFormatsShowTheSameColours) {
         draw.textures = {&use, 1};
         draw.state.target = Factor::Zero;
         device->draw(draw);
-        EXPECT_EQ(at(5, 5), c.seen) << c.name;
+        EXPECT_EQ(at(5, 5), c.expected) << c.name;
     }
     device->setTarget(nullptr);
 
-    const auto unpacked = unpackDxt(DxtKind::Dxt5, dxt5, 3, 2);  // also where the driver does it itself
-    EXPECT_EQ((std::vector<std::uint8_t>(unpacked.begin(), unpacked.begin() + 8)),
+    const auto decoded = unpackDxt(DxtKind::Dxt5, dxt5, 3, 2);  // tested even if the driver decodes it
+    EXPECT_EQ((std::vector<std::uint8_t>(decoded.begin(), decoded.begin() + 8)),
               (std::vector<std::uint8_t>{255, 0, 0, 255, 0, 255, 0, 0}));
 }
 
-TEST_F(DeviceTest, BadProgramsTellWhatIsWrong) {
+TEST_F(DeviceTest, InvalidProgramsThrowTheReason) {
     try {
         device->makeProgram({"broken", "void main() { gl_Position = nowhere; }"});
         FAIL();
-    } catch (const std::runtime_error& fault) {
-        EXPECT_NE(std::string(fault.what()).find("nowhere"), std::string::npos) << fault.what();
+    } catch (const std::runtime_error& error) {
+        EXPECT_NE(std::string(error.what()).find("nowhere"), std::string::npos) << error.what();
     }
 }
 

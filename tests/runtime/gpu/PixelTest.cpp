@@ -7,7 +7,7 @@
 namespace rt::gpu {
 namespace {
 
-// One scene on the real device; each case looks at one of its pixels.
+// Draws scenes on the real device and compares single pixels.
 struct PixelTest : testing::Test {
     static inline std::unique_ptr<Offscreen> gpu;
     static void SetUpTestSuite() { gpu = std::make_unique<Offscreen>(); }
@@ -39,10 +39,10 @@ struct PixelTest : testing::Test {
     }
 };
 
-TEST_F(PixelTest, Boxes) {
+TEST_F(PixelTest, DrawsBoxesWithCornersLinesAndGradients) {
     auto& shape = stage.add(make<Shape>());
     shape.box({{0, 0, 100, 50}, Fill({0xFF0000}, {0x0000FF}), {20, 0, 20, 0}, {0xFFFFFF}, 4});
-    shape.rect({100, 0, 100, 50}, Fill({0x00FF00, .5f}, {0x00FF00, 0}, Fill::Run::Right, .5f));
+    shape.rect({100, 0, 100, 50}, Fill({0x00FF00, .5f}, {0x00FF00, 0}, Fill::Direction::Right, .5f));
     auto& bar = put(make<Shape>(), 0, 60);
     bar.rect({0, 0, 10, 10}, Colour{0xFFFF00});
     bar.setWidth(150);
@@ -51,13 +51,13 @@ TEST_F(PixelTest, Boxes) {
                                          {"line on the left", 2, 25, 0xFFFFFF},
                                          {"above", 50, 5, 0xE3001C},
                                          {"below", 50, 44, 0x1C00E3},
-                                         {"half clear", 120, 25, 0x008000},
+                                         {"half transparent", 120, 25, 0x008000},
                                          {"fading", 175, 25, 0x004000},
                                          {"end of the stretched bar", 149, 65, 0xFFFF00},
                                          {"behind the bar", 150, 65, 0}});
 }
 
-TEST_F(PixelTest, NeighboursMeetWithoutAGap) {
+TEST_F(PixelTest, AdjacentBoxesHaveNoGapWhenScaled) {
     auto& layer = stage.add(make<Container>());
     layer.setScale(768.f / 720);
     auto& shape = layer.add(make<Shape>());
@@ -66,17 +66,17 @@ TEST_F(PixelTest, NeighboursMeetWithoutAGap) {
     shape.rect({0, 60, 100, 2}, Colour{0xFFFFFF});
     shape.rect({0, 71, 100, 2}, Colour{0xFFFFFF});
     expect(*gpu->renderer.frame(stage), {{"left", 34, 20, 0x800000},
-                                         {"where they meet", 35, 20, 0x800000},
+                                         {"border", 35, 20, 0x800000},
                                          {"right", 36, 20, 0x800000},
-                                         {"a line", 20, 64, 0xFFFFFF},
-                                         {"is two high", 20, 65, 0xFFFFFF},
-                                         {"and no more", 20, 66, 0},
-                                         {"an equal one", 20, 76, 0xFFFFFF},
-                                         {"is as high", 20, 77, 0xFFFFFF},
-                                         {"everywhere", 20, 78, 0}});
+                                         {"line", 20, 64, 0xFFFFFF},
+                                         {"line, second row", 20, 65, 0xFFFFFF},
+                                         {"below the line", 20, 66, 0},
+                                         {"second line", 20, 76, 0xFFFFFF},
+                                         {"second line, second row", 20, 77, 0xFFFFFF},
+                                         {"below the second line", 20, 78, 0}});
 }
 
-TEST_F(PixelTest, PicturesAndTheirColours) {
+TEST_F(PixelTest, AppliesColourTransformsAndFilters) {
     const auto red = filled(20, 20, 0xFF0000FF);
     put(make<Picture>(red), 0, 0);
     put(make<Picture>(red), 20, 0).setColour(ColourTransform::tint(0x123456));
@@ -92,15 +92,15 @@ TEST_F(PixelTest, PicturesAndTheirColours) {
     expect(*gpu->renderer.frame(stage), {{"plain", 10, 10, 0xFF0000},
                                          {"tinted", 30, 10, 0x123456},
                                          {"lightened", 50, 10, 0xFF6464},
-                                         {"half seen", 70, 10, 0x800000},
-                                         {"through a matrix", 90, 10, 0x008033},
-                                         {"edge of a part, made smaller", 119, 10, 0x0000FF},
-                                         {"behind it", 120, 10, 0},
+                                         {"half transparent", 70, 10, 0x800000},
+                                         {"colour matrix", 90, 10, 0x008033},
+                                         {"edge of a scaled image region", 119, 10, 0x0000FF},
+                                         {"outside the region", 120, 10, 0},
                                          {"large", 199, 75, 0xFFFF00}});
 }
 
-// Half a pixel of each edge shows, and nothing of the neighbours on the page, whatever stood there before.
-TEST_F(PixelTest, PicturesBetweenPixels) {
+// Between pixels, each edge covers half a pixel. Neighbours and former images on the atlas page stay invisible.
+TEST_F(PixelTest, EdgesBetweenPixelsAreSmooth) {
     for (const std::uint32_t colour : {0xFF00FF00u, 0xFF0000FFu}) {
         stage.removeAll();
         const int side = colour == 0xFF0000FFu ? 21 : 30;
@@ -115,13 +115,14 @@ TEST_F(PixelTest, PicturesBetweenPixels) {
                                              {"below", x + 10, 31, 0}});
 }
 
-TEST_F(PixelTest, ClipsAndMasks) {
+TEST_F(PixelTest, AppliesClipsAndNestedMasks) {
     const auto white = filled(40, 40, 0xFFFFFFFF);
     auto& clipped = put(make<Container>(), 10, 10);
     clipped.setScrollRect(Rect{5, 5, 10, 10});
     clipped.add(make<Picture>(white));
 
-    // Two shapes go through the stencil, one through the program; the second stands inside the first.
+    // Masks of two shapes use the stencil, those of one are evaluated in the program. The second mask is nested in the
+    // first.
     const auto holes = make<Shape>(), circle = make<Shape>();
     holes->rect({50, 0, 10, 40}, Colour{});
     holes->rect({70, 0, 10, 40}, Colour{});
@@ -141,7 +142,7 @@ TEST_F(PixelTest, ClipsAndMasks) {
                                          {"after the masks", 65, 55, 0xFF0000}});
 }
 
-TEST_F(PixelTest, SnapshotsShowOwnCoordinates) {
+TEST_F(PixelTest, SnapshotsUseLocalCoordinates) {
     auto& shape = put(make<Shape>(), 90, 90);
     shape.rect({-10, -5, 20, 10}, Colour{0x00FF00});
     shape.rect({-10, -5, 5, 5}, Colour{0xFF0000});
@@ -152,21 +153,21 @@ TEST_F(PixelTest, SnapshotsShowOwnCoordinates) {
     expect(*image, {{"first corner", 0, 0, 0xFF0000}, {"last corner", 39, 19, 0x00FF00}});
 }
 
-TEST_F(PixelTest, PicturesComeBackWithTheGpu) {
+TEST_F(PixelTest, ImagesAreUploadedAgainAfterTheGpuWasLost) {
     const auto red = Image::decode(filled(20, 20, 0xFF0000FF)->encodePng());
     put(make<Picture>(red), 0, 0);
     gpu->renderer.frame(stage);
     gpu->device->lose();
     gpu->device->restore();
-    expect(*gpu->renderer.frame(stage), {{"drawn anew", 10, 10, 0xFF0000}});
+    expect(*gpu->renderer.frame(stage), {{"drawn again", 10, 10, 0xFF0000}});
 }
 
-// The screen is drawn anew only where it has changed, and still shows what a whole drawing shows.
-TEST_F(PixelTest, ChangesReachTheScreen) {
-    const auto pixelsOf = [&](bool anew) {
+// Redraws only the dirty rectangles, and compares the screen with a complete redraw.
+TEST_F(PixelTest, PartialRedrawsMatchCompleteOnes) {
+    const auto pixelsOf = [&](bool complete) {
         stage.removeAll();
-        const auto red = filled(40, 40, 0xFF0000FF), letters = std::make_shared<Image>(32, 32, Image::Format::Alpha);
-        letters->fill({0, 0, 8, 8}, 0xFFFFFFFF);
+        const auto red = filled(40, 40, 0xFF0000FF), glyphs = std::make_shared<Image>(32, 32, Image::Format::Alpha);
+        glyphs->fill({0, 0, 8, 8}, 0xFFFFFFFF);
         auto& ground = put(make<Shape>(), 0, 0);
         ground.rect({0, 0, 200, 100}, Fill({0x204060}, {0x402010}));
         auto& picture = put(make<Picture>(red), 10, 10);
@@ -177,7 +178,7 @@ TEST_F(PixelTest, ChangesReachTheScreen) {
         mask->circle({150, 30}, 20, Colour{});
         stage.add(mask);
         put(make<Picture>(filled(90, 50, 0xFF00FF00)), 100, 5).setMask(mask);
-        auto& text = put(make<Picture>(letters), 60, 60);
+        auto& text = put(make<Picture>(glyphs), 60, 60);
 
         const std::pair<const char*, std::function<void()>> steps[] = {
             {"first", [] {}},
@@ -187,33 +188,33 @@ TEST_F(PixelTest, ChangesReachTheScreen) {
              [&] {
                  red->fill({10, 10, 9, 9}, 0xFFFFFFFF);
              }},
-            {"letters added to their page",
+            {"glyphs added to their page",
              [&] {
-                 letters->fill({20, 20, 9, 9}, 0xFFFFFFFF);
+                 glyphs->fill({20, 20, 9, 9}, 0xFFFFFFFF);
              }},
             {"mask moved", [&] { mask->setPosition(-8, 4); }},
             {"filter", [&] { picture.setFilter(std::make_shared<ColourMatrix>()); }},
-            {"one below comes", [&] { put(make<Picture>(red), 50, 0); }},
-            {"one goes", [&] { shape.removeFromParent(); }},
+            {"another added", [&] { put(make<Picture>(red), 50, 0); }},
+            {"one removed", [&] { shape.removeFromParent(); }},
             {"faded", [&] { text.setAlpha(0.5f); }},
             {"nothing", [] {}},
-            {"most", [&] { ground.setAlpha(0.5f); }},
+            {"most of the screen", [&] { ground.setAlpha(0.5f); }},
         };
-        std::vector<std::pair<std::string, std::vector<std::uint8_t>>> seen;
+        std::vector<std::pair<std::string, std::vector<std::uint8_t>>> frames;
         for (const auto& [what, step] : steps) {
             step();
             stage.requestDraw();
-            if (anew) gpu->renderer.snapshot(stage);  // after which all is drawn
+            if (complete) gpu->renderer.snapshot(stage);  // forces a complete redraw
             gpu->renderer.draw(stage);
-            seen.emplace_back(what, gpu->device->read({0, 0, 200, 100}));
+            frames.emplace_back(what, gpu->device->read({0, 0, 200, 100}));
         }
-        return seen;
+        return frames;
     };
     const auto changes = pixelsOf(false), whole = pixelsOf(true);
     for (std::size_t i = 0; i < changes.size(); ++i) EXPECT_TRUE(changes[i] == whole[i]) << changes[i].first;
 }
 
-TEST_F(PixelTest, PagesGrowAndShrinkWithoutLosingWhatTheyHold) {
+TEST_F(PixelTest, AtlasPagesKeepVisibleImagesWhenTheirNumberChanges) {
     for (int i = 0; i < 40; ++i)
         put(make<Picture>(filled(300 + i, 300, 0xFF000000 | 6 * i)), 5 * float(i), 0).setBox(Point{5, 100});
     const auto look = [&](int step) {

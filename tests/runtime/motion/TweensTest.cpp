@@ -6,27 +6,27 @@
 
 using namespace rt;
 
-TEST(Tweens, EasesBeginAndEndWhereTheyShould) {
+TEST(Tweens, EasesStartAtZeroAndEndAtOne) {
     for (const Ease ease : {Ease::Linear, Ease::QuadIn, Ease::QuadOut, Ease::QuadInOut, Ease::ExpoOut, Ease::BackIn,
                             Ease::BackOut, Ease::BounceOut}) {
         EXPECT_NEAR(eased(ease, 0), 0, 1e-9);
         EXPECT_NEAR(eased(ease, 1), 1, 1e-9);
     }
     EXPECT_GT(eased(Ease::BackOut, 0.6), 1);
-    EXPECT_GT(eased(Ease::BounceOut, 0.5), eased(Ease::BounceOut, 0.65));  // it lands, and leaps up again
+    EXPECT_GT(eased(Ease::BounceOut, 0.5), eased(Ease::BounceOut, 0.65));  // bounces after the first contact
     EXPECT_NEAR(eased(Ease::QuadOut, 0.5), 0.75, 1e-9);
 }
 
-TEST(Tweens, MovesObjectsAndRecords) {
+TEST(Tweens, AnimatesPropertiesAndNumbers) {
     TestRuntime m;
     auto& box = m.stage.add(make<Shape>());
     box.rect({0, 0, 10, 10}, Colour{0});
-    std::string heard;
+    std::string events;
     m.tweens.to(m.scope, box, 1, {{Property::X, 100}, {Property::Width, 40}},
                 {.ease = Ease::Linear,
                  .delay = Seconds(0.5),
-                 .onStart = [&] { heard += 's'; },
-                 .onEnd = [&] { heard += 'e'; }});
+                 .onStart = [&] { events += 's'; },
+                 .onEnd = [&] { events += 'e'; }});
     struct {
         int power = 0;
     } record;
@@ -39,13 +39,13 @@ TEST(Tweens, MovesObjectsAndRecords) {
     m.run(Seconds(1));
     EXPECT_EQ(box.x(), 100);
     EXPECT_FLOAT_EQ(box.width(), 40);
-    EXPECT_EQ(heard, "se");
+    EXPECT_EQ(events, "se");
 }
 
-TEST(Tweens, ANewOneReplacesTheOldAndEndsAreKept) {
+TEST(Tweens, ReplacedOrStoppedTweensDontEnd) {
     struct Case {
         const char* name;
-        std::function<void(TestRuntime&, Shape&, Scope&)> act;  // after a third of a second of one second to x = 90
+        std::function<void(TestRuntime&, Shape&, Scope&)> act;  // called after 1/3 s of a tween of 1 s to x = 90
         float x;
         int ends;
     };
@@ -77,8 +77,8 @@ TEST(Tweens, ANewOneReplacesTheOldAndEndsAreKept) {
 TEST(Tweens, DestroyingACallbackMayStartTweens) {
     TestRuntime m;
     int first = 0, other = 0, next = 0;
-    const auto goes = [&](int*) { m.tweens.to(m.scope, &next, 0.1, {{next, 7}}); };
-    m.tweens.to(m.scope, &first, 0.1, {{first, 1}}, {.onEnd = [owned = std::shared_ptr<int>(&first, goes)] {}});
+    const auto deleter = [&](int*) { m.tweens.to(m.scope, &next, 0.1, {{next, 7}}); };
+    m.tweens.to(m.scope, &first, 0.1, {{first, 1}}, {.onEnd = [owned = std::shared_ptr<int>(&first, deleter)] {}});
     m.tweens.to(m.scope, &other, 0.5, {{other, 5}});
     m.run(Seconds(1));
     EXPECT_EQ(next, 7);

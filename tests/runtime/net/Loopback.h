@@ -10,7 +10,7 @@
 
 namespace rt {
 
-// A server on 127.0.0.1 that treats one client after the other as the test says.
+// A server on 127.0.0.1 that calls `serve` for one client after the other.
 class Loopback {
 public:
     using Socket = asio::ip::tcp::socket;
@@ -24,13 +24,13 @@ public:
                   try {
                       serve(socket_);
                   } catch (const std::exception&) {
-                      // The client has gone; the test looks at the client.
+                      // The client has disconnected; the test checks the client's side.
                   }
                   socket_ = Socket(context_);
               }
               ended_.set_value();
           }) {}
-    // A client that no longer reads, or never came, has failed its test and holds up nobody else's.
+    // Unblocks the thread if the client hangs or never connects, so that a failed test doesn't stall the run.
     ~Loopback() {
         if (ended_.get_future().wait_for(std::chrono::seconds(20)) != std::future_status::ready) {
             ::shutdown(socket_.native_handle(), SHUT_RDWR);
@@ -50,10 +50,10 @@ private:
     std::thread thread_;
 };
 
-// Steps the frames, in real time, until something holds; false when it takes too long.
+// Runs frames in real time until `holds` is true. Returns false on timeout.
 template <class F>
-bool stepUntil(Frames& frames, F holds, Millis limit = Millis{60'000}) {
-    const auto end = std::chrono::steady_clock::now() + limit;
+bool stepUntil(Frames& frames, F holds, Millis timeout = Millis{60'000}) {
+    const auto end = std::chrono::steady_clock::now() + timeout;
     while (!holds()) {
         if (std::chrono::steady_clock::now() > end) return false;
         frames.step();

@@ -36,7 +36,7 @@ std::string request(Loopback::Socket& socket) {
     return text.substr(0, text.find("\r\n"));
 }
 
-TEST_F(UrlLoaderTest, FetchesAndTellsFailures) {
+TEST_F(UrlLoaderTest, ReportsDataProgressAndErrors) {
     const std::string large(500'000, 'x');
     std::vector<std::string> requests;
     Loopback server(
@@ -59,11 +59,11 @@ TEST_F(UrlLoaderTest, FetchesAndTellsFailures) {
     EXPECT_EQ(total, large.size());
     EXPECT_EQ(load(base).status, 404);
     EXPECT_FALSE(*result);
-    EXPECT_FALSE(load(base)) << "cut off before its end";
+    EXPECT_FALSE(load(base)) << "truncated response";
     EXPECT_EQ(requests.front(), "GET /%E5%9B%BE%201.png?a=%26 HTTP/1.1");
 }
 
-TEST_F(UrlLoaderTest, RefusesAnAnswerWithoutEnd) {
+TEST_F(UrlLoaderTest, AResponseAboveTheSizeLimitFails) {
     Loopback server([](auto& socket) {
         request(socket);
         asio::write(socket, asio::buffer(std::string("HTTP/1.1 200 OK\r\n\r\n")));
@@ -74,14 +74,14 @@ TEST_F(UrlLoaderTest, RefusesAnAnswerWithoutEnd) {
     EXPECT_TRUE(endless.data.empty());
 }
 
-TEST_F(UrlLoaderTest, EndsWithItsScopeOrAfterSilence) {
-    std::atomic<int> asked = 0;
-    Loopback server([&](auto& socket) { request(socket), ++asked, request(socket); }, 2);  // answers nothing
+TEST_F(UrlLoaderTest, EndsWithItsScopeOrATimeout) {
+    std::atomic<int> requests = 0;
+    Loopback server([&](auto& socket) { request(socket), ++requests, request(socket); }, 2);  // never answers
     const std::string url = fmt::format("http://127.0.0.1:{}/", server.port());
     {
         Scope shortLived;
         loader.load(shortLived, url, [](UrlResult&) { FAIL(); });
-        EXPECT_TRUE(stepUntil(frames, [&] { return asked == 1; }));
+        EXPECT_TRUE(stepUntil(frames, [&] { return requests == 1; }));
     }
     EXPECT_FALSE(load(url, {.idleTimeout = 100ms}));
 }
@@ -94,19 +94,19 @@ TEST_F(UrlLoaderTest, ReadsLocalFiles) {
     EXPECT_FALSE(load("ftp://127.0.0.1/"));
 }
 
-TEST_F(UrlLoaderTest, FetchesAgainOnlyWhatHasChanged) {
-    std::string asked;
+TEST_F(UrlLoaderTest, ConditionalRequestsReturnNotModified) {
+    std::string requests;
     Loopback server([&](auto& socket) {
-        asio::read_until(socket, asio::dynamic_buffer(asked), "\r\n\r\n");
+        asio::read_until(socket, asio::dynamic_buffer(requests), "\r\n\r\n");
         asio::write(socket, asio::buffer(std::string("HTTP/1.1 304 Not Modified\r\nConnection: close\r\n\r\n")));
     });
     const UrlResult& old = load(fmt::format("http://127.0.0.1:{}/a", server.port()), {.changedWithin = 24h});
     EXPECT_FALSE(old);
     EXPECT_EQ(old.status, notModified);
-    EXPECT_THAT(asked, testing::HasSubstr("If-Modified-Since: "));
+    EXPECT_THAT(requests, testing::HasSubstr("If-Modified-Since: "));
 }
 
-TEST(PrivateAddress, IsEncryptedOrStaysHere) {
+TEST(IsSecureUrl, AcceptsOnlyHttpsAndLoopback) {
     for (const char* url : {"https://a.example/auth", "HTTPS://a.example", "http://127.0.0.1:8650/auth",
                             "http://localhost/auth?x=1", "http://[::1]/"})
         EXPECT_TRUE(isSecureUrl(url)) << url;
@@ -115,7 +115,7 @@ TEST(PrivateAddress, IsEncryptedOrStaysHere) {
         EXPECT_FALSE(isSecureUrl(url)) << url;
 }
 
-TEST(PercentEncoded, KeepsOnlyWhatIsSafeInAQuery) {
+TEST(PercentEncoded, EscapesAllButUnreservedCharacters) {
     EXPECT_EQ(percentEncoded("a-1 &+=中"), "a-1%20%26%2B%3D%E4%B8%AD");
 }
 

@@ -47,7 +47,7 @@ struct LibraryTest : testing::Test {
     }
 };
 
-TEST_F(LibraryTest, MakesNamedChildrenAtTheirPlaces) {
+TEST_F(LibraryTest, CreatesNamedChildrenAtTheirPositions) {
     load(R"(<skin class="assets.Box" size="640x360">
       <use style="plate" size="640x360"/>
       <use name="okBtn" style="button.small" at="W-140,H/2" text="确 定"/>
@@ -56,7 +56,7 @@ TEST_F(LibraryTest, MakesNamedChildrenAtTheirPlaces) {
     </skin>)");
     const auto box = library.create("assets.Box");
     EXPECT_EQ(box->name(), "Box");
-    EXPECT_EQ(box->localBounds(), (Rect{0, 0, 640, 360})) << "shades aren't measured";
+    EXPECT_EQ(box->localBounds(), (Rect{0, 0, 640, 360})) << "shades don't count for the bounds";
 
     Children children(*box);
     Clip& button = children.clip("okBtn");
@@ -64,7 +64,7 @@ TEST_F(LibraryTest, MakesNamedChildrenAtTheirPlaces) {
     EXPECT_EQ(button.width(), 120);
     EXPECT_EQ(children.text("okBtn/labelTxt").text(), "确 定");
     EXPECT_EQ(children.text("okBtn/labelTxt").height(), 36);
-    EXPECT_EQ(children.clip("list").height(), 90) << "an empty group measures its size";
+    EXPECT_EQ(children.clip("list").height(), 90) << "an empty group has its size as bounds";
     EXPECT_EQ(children.text("title").text(), "提示");
 
     EXPECT_FALSE(button.playing());
@@ -72,7 +72,7 @@ TEST_F(LibraryTest, MakesNamedChildrenAtTheirPlaces) {
     EXPECT_THAT(log, IsEmpty());
 }
 
-TEST_F(LibraryTest, PlainPartsGrowWithoutBeingStretched) {
+TEST_F(LibraryTest, ShapesAreResizedWithoutScaling) {
     load(R"(<skin class="bar">
       <box name="fill" at="4,4" size="300x16" r="4" fill="chalk"/>
       <use name="progress" style="plate" size="300x16"/>
@@ -89,14 +89,14 @@ TEST_F(LibraryTest, PlainPartsGrowWithoutBeingStretched) {
         bar.setScaleX(0);
         bar.setWidth(150);
         bar.setScaleX(1);
-        EXPECT_EQ(bar.width(), 0) << name << " has no size while it is squeezed flat";
+        EXPECT_EQ(bar.width(), 0) << name << " has no size at scale 0";
     }
     DisplayObject& button = Children(*skin).part("button");
     button.setWidth(100);
-    EXPECT_EQ(button.scaleX(), 0.5f) << "texts grow with what holds them";
+    EXPECT_EQ(button.scaleX(), 0.5f) << "groups with texts are scaled";
 }
 
-TEST_F(LibraryTest, KeepsPartsAtTheEdgesOfEveryPicture) {
+TEST_F(LibraryTest, ObjectsFollowTheEdgesOfTheScreen) {
     load(R"(<skin class="screen">
       <art follow="left top"><text name="title" at="100,20" size="80x40"/></art>
       <group name="menu" at="0,608" follow="bottom"><group name="button" at="24,0"/></group>
@@ -110,11 +110,11 @@ TEST_F(LibraryTest, KeepsPartsAtTheEdgesOfEveryPicture) {
     stage.add(layer);
     layer->add(screen);
     layer->setPosition(160, 0);
-    screen->setPosition(7, 7);  // on its way in
+    screen->setPosition(7, 7);  // as in an opening animation
     const auto skin = library.create("screen");
     Children children(*skin);
-    float higher = 0;
-    children.clip("list").extraHeightChanged.connect([&](float by) { higher = by; });
+    float extraHeight = 0;
+    children.clip("list").extraHeightChanged.connect([&](float by) { extraHeight = by; });
     for (int visit = 0; visit < 2; ++visit) {
         screen->add(skin);
         EXPECT_EQ(children.part("title").position(), (Point{-60, 20}));
@@ -132,7 +132,7 @@ TEST_F(LibraryTest, KeepsPartsAtTheEdgesOfEveryPicture) {
     EXPECT_EQ(children.part("plate").position(), (Point{24, 44}));
     EXPECT_EQ(children.part("plate").height(), 696);
     EXPECT_EQ(children.part("list").position(), (Point{32, 52}));
-    EXPECT_EQ(higher, 240);
+    EXPECT_EQ(extraHeight, 240);
     EXPECT_EQ(children.part("third").position(), (Point{8, 240}));
     EXPECT_EQ(children.part("card").position(), (Point{97.5f, 196}));
     EXPECT_FLOAT_EQ(children.part("card").width(), 30);
@@ -143,7 +143,7 @@ TEST_F(LibraryTest, KeepsPartsAtTheEdgesOfEveryPicture) {
     EXPECT_THAT(log, IsEmpty());
 }
 
-TEST_F(LibraryTest, FramesHoldTheirOwnChildren) {
+TEST_F(LibraryTest, ChildrenExistOnlyOnTheirFrames) {
     load(R"(<skin class="assets.Places">
       <frame label="442"><group name="p0" at="1,2"/></frame>
       <frame label="352"><group name="p0" at="3,4"/><group name="p1"/></frame>
@@ -172,7 +172,7 @@ TEST_F(LibraryTest, FramesHoldTheirOwnChildren) {
     EXPECT_EQ(movie->find("ball")->x(), 80);
 }
 
-TEST_F(LibraryTest, FaultsNameTheirPlaceAndTheRestIsUsed) {
+TEST_F(LibraryTest, ErrorsAreLoggedWithLineAndTheRestIsUsed) {
     load(R"(<skin class="faulty" size="100x100">
       <box fill="nowhere"/>
       <use style="missing"/>
@@ -183,51 +183,51 @@ TEST_F(LibraryTest, FaultsNameTheirPlaceAndTheRestIsUsed) {
       <text name="rest" text="here"/>
     </skin>)");
     const auto skin = library.skin("faulty");
-    EXPECT_THAT(log, ElementsAre(HasSubstr("Test/skins.xml:3: no colour is called 'nowhere'"),
-                                 HasSubstr("Test/skins.xml:4: no component is called 'missing'"),
+    EXPECT_THAT(log, ElementsAre(HasSubstr("Test/skins.xml:3: unknown colour 'nowhere'"),
+                                 HasSubstr("Test/skins.xml:4: unknown component 'missing'"),
                                  HasSubstr("Test/skins.xml:5: '10' lacks a 'x'"),
-                                 HasSubstr("Test/skins.xml:6: no picture is called 'icon.none'"),
-                                 HasSubstr("Test/skins.xml:7: no colour is called 'gras'"),
+                                 HasSubstr("Test/skins.xml:6: unknown picture 'icon.none'"),
+                                 HasSubstr("Test/skins.xml:7: unknown colour 'gras'"),
                                  HasSubstr("Test/skins.xml:8: '{open' lacks a '}'")));
     log.clear();
 
     Children children(*skin);
     EXPECT_EQ(children.text("rest").text(), "here");
-    EXPECT_EQ(skin->hitTest({50, 90}), nullptr) << "the marks are seen, but let the pointer through";
+    EXPECT_EQ(skin->hitTest({50, 90}), nullptr) << "error marks don't block the pointer";
     children.text("nameTxt").setText("harmless");
     children.clip("rest").gotoAndStop(3);
     EXPECT_THAT(log, ElementsAre(HasSubstr("skin faulty: no child 'nameTxt'"),
-                                 HasSubstr("skin faulty: 'rest' is of another kind")));
+                                 HasSubstr("skin faulty: 'rest' has the wrong type")));
 }
 
-TEST_F(LibraryTest, SkinsWithoutEndAreRefused) {
+TEST_F(LibraryTest, EndlessSkinsAreRejected) {
     const std::string deep(100'000, '(');
     const std::pair<std::string, const char*> cases[] = {
-        {"<use skin='endless'/>", "endless lies within itself"},
-        {"<use skin='other'/>", "endless lies within itself"},
-        {"<box at='" + deep + "1,0'/>", "is no length"},
+        {"<use skin='endless'/>", "endless contains itself"},
+        {"<use skin='other'/>", "endless contains itself"},
+        {"<box at='" + deep + "1,0'/>", "isn't a length"},
         {"<box count='2000000000' size='1x1'/>", "2000000000 is more than 100000"},
         {"<box count='20000' size='1x1'/>", "count is 20000, and must be from 0 to 10000"},
         {"<group count='9999'><group count='9999'><box size='1x1'/></group></group>", "more than 50000 elements"},
-        {"<use style='twice'/>", "components use each other in a circle"},
+        {"<use style='twice'/>", "components use each other recursively"},
         {"<group frames='3000000000'/>", "3000000000 is more than 100000"},
-        {"<label frame='1e30' name='x'/>", "are no frames"},
+        {"<label frame='1e30' name='x'/>", "isn't a range of frames"},
     };
     setExceptionHandler([this](const std::string& what, auto&) { log.push_back(what); });
-    for (const auto& [inside, fault] : cases) {
+    for (const auto& [inside, error] : cases) {
         log.clear();
         const auto bundle = load(
             "<component name='twice'><use style='twice'/><use style='twice'/></component>"
             "<skin class='other'><use skin='endless'/></skin><skin class='endless'>" +
             inside + "</skin>");
         EXPECT_TRUE(library.skin("endless")) << inside.substr(0, 60);
-        EXPECT_THAT(log, testing::Contains(HasSubstr(fault))) << inside.substr(0, 60);
+        EXPECT_THAT(log, testing::Contains(HasSubstr(error))) << inside.substr(0, 60);
         library.unload(bundle);
     }
     setExceptionHandler({});
 }
 
-TEST_F(LibraryTest, BrokenFilesDontStopABundle) {
+TEST_F(LibraryTest, InvalidFilesOfABundleAreSkipped) {
     library.load("Bad", zipOf(zip, {{"a.xml", "<skin class='a'>\n<box"},
                                     {"b.xml", "<skin class='b'/>"},
                                     {"sound.Click.ogg", "noise"},
@@ -235,11 +235,11 @@ TEST_F(LibraryTest, BrokenFilesDontStopABundle) {
     EXPECT_THAT(log,
                 ElementsAre(HasSubstr("Bad/a.xml: line 2"), HasSubstr("Bad/p.webp"), HasSubstr("Bad/sound.Click.ogg")));
     EXPECT_TRUE(library.create("b"));
-    EXPECT_TRUE(library.picture("p")) << "a mark stands in for it";
+    EXPECT_TRUE(library.picture("p")) << "a marked square as placeholder";
     EXPECT_THROW(library.load("None", Data{1, 2, 3}), std::runtime_error);
 }
 
-TEST_F(LibraryTest, ClassesComeAndGoWithTheirBundle) {
+TEST_F(LibraryTest, UnloadingABundleRemovesItsClasses) {
     const auto bundle = load(R"(<skin class="assets.One"/>)");
     EXPECT_TRUE(library.create("assets.One"));
     library.unload(bundle);
@@ -251,7 +251,7 @@ TEST_F(LibraryTest, ClassesComeAndGoWithTheirBundle) {
     }
     std::string reported;
     setExceptionHandler([&](const std::string& what, auto&) { reported = what; });
-    EXPECT_GT(library.skin("assets.One")->width(), 0) << "views get something that is seen";
+    EXPECT_GT(library.skin("assets.One")->width(), 0) << "a visible placeholder";
     setExceptionHandler({});
     EXPECT_EQ(reported, "assets.One definition not found");
 }

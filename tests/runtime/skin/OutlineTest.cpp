@@ -16,7 +16,7 @@ float areaOf(const Triangles& t) {
     return sum;
 }
 
-TEST(Outline, CutsToRoundBodies) {
+TEST(Outline, CutClipsToRoundedCorners) {
     constexpr float pi = std::numbers::pi_v<float>;
     const Outline body = roundedOutline({0, 0, 100, 80}, {20, 20, 20, 20});
     const Outline left = roundedOutline({-50, -50, 100, 180}, {});
@@ -25,17 +25,17 @@ TEST(Outline, CutsToRoundBodies) {
     EXPECT_NEAR(areaOf(half), 50 * 80 - 2 * (400 - 100 * pi), 3);
 
     EXPECT_TRUE(cut(roundedOutline({200, 0, 10, 10}, {}), body).empty());
-    // In the corner outside the arc nothing is left, although it lies in the body's rectangle.
+    // Outside the arc of the corner, although inside the bounding rectangle.
     EXPECT_TRUE(cut(roundedOutline({0, 0, 4, 4}, {}), body).empty());
 }
 
-TEST(Outline, RingsAreSmoothedAtTheirTwoEdgesOnly) {
+TEST(Outline, OnlyOuterEdgesOfARingAreSmoothed) {
     Triangles ring;
     for (const Outline& piece : lineOutlines(ellipsePoints({0, 0, 100, 100}), 4, true)) ring.add(piece);
     EXPECT_NEAR(areaOf(ring), std::numbers::pi_v<float> * (52 * 52 - 48 * 48), 2);
-    int seen = 0;
-    for (const std::uint8_t edges : ring.edges) seen += std::popcount(edges);
-    EXPECT_EQ(seen, int(ring.edges.size())) << "a piece has two triangles and two edges that are seen";
+    int smoothed = 0;
+    for (const std::uint8_t edges : ring.edges) smoothed += std::popcount(edges);
+    EXPECT_EQ(smoothed, int(ring.edges.size())) << "a piece has two triangles and two edges that are smoothed";
 }
 
 }  // namespace

@@ -14,16 +14,16 @@ using test::tone;
 using test::toneFile;
 
 float peak(std::span<const float> samples) {
-    float most = 0;
-    for (float s : samples) most = std::max(most, std::abs(s));
-    return most;
+    float max = 0;
+    for (float s : samples) max = std::max(max, std::abs(s));
+    return max;
 }
 
 TEST(SoundReader, DecodesEveryFormatAndLoopsWithoutAGap) {
     const struct {
         const char* name;
         int format, rate;
-        double slack;  // MP3 pads its frames
+        double tolerance;  // MP3 pads its frames
     } rows[] = {{"wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 22'050, 0.002},
                 {"ogg", SF_FORMAT_OGG | SF_FORMAT_VORBIS, 44'100, 0.002},
                 {"opus", SF_FORMAT_OGG | SF_FORMAT_OPUS, 48'000, 0.002},
@@ -31,19 +31,19 @@ TEST(SoundReader, DecodesEveryFormatAndLoopsWithoutAGap) {
     for (const auto& row : rows) {
         SCOPED_TRACE(row.name);
         const Sound sound(toneFile(0.5, row.format, row.rate));
-        EXPECT_NEAR(Seconds(sound.length()).count(), 0.5, row.slack);
+        EXPECT_NEAR(Seconds(sound.length()).count(), 0.5, row.tolerance);
 
-        std::vector<float> heard(mixRate * 4);
+        std::vector<float> output(mixRate * 4);
         SoundReader reader(sound.file(), 3);
-        heard.resize(reader.read(heard));
-        EXPECT_NEAR(double(heard.size()) / 2 / mixRate, 1.5, 3 * row.slack);
+        output.resize(reader.read(output));
+        EXPECT_NEAR(double(output.size()) / 2 / mixRate, 1.5, 3 * row.tolerance);
         const std::size_t tenth = mixRate / 5;
-        for (std::size_t at = tenth; at + 2 * tenth < heard.size(); at += tenth)
-            EXPECT_NEAR(peak(std::span(heard).subspan(at, tenth)), 0.5, 0.05) << "at " << at;
+        for (std::size_t at = tenth; at + 2 * tenth < output.size(); at += tenth)
+            EXPECT_NEAR(peak(std::span(output).subspan(at, tenth)), 0.5, 0.05) << "at " << at;
     }
 }
 
-TEST(Sound, SaysThatAFileIsNoSound) {
+TEST(Sound, InvalidFilesThrow) {
     EXPECT_THROW(Sound(Data{'n', 'o', 'n', 'e'}), std::runtime_error);
     EXPECT_THROW(Sound(Data{}), std::runtime_error);
     EXPECT_THROW(Sound(toneFile(0)), std::runtime_error);
@@ -52,28 +52,28 @@ TEST(Sound, SaysThatAFileIsNoSound) {
     EXPECT_THROW(Sound{cut}, std::runtime_error);
 }
 
-TEST(Mixer, AmplifiesAndStaysBelowFullScale) {
+TEST(Mixer, LimitsAnAmplifiedMix) {
     Mixer mixer;
     const SoundPtr sound = tone(0.5);
-    std::vector<float> heard(mixRate / 5);
+    std::vector<float> output(mixRate / 5);
     mixer.add(std::make_shared<Voice>(sound, 1, 0.5f));
-    mixer.mix(heard);
-    EXPECT_NEAR(peak(heard), 0.25, 0.02);
+    mixer.mix(output);
+    EXPECT_NEAR(peak(output), 0.25, 0.02);
 
     for (int i = 0; i < 5; ++i) mixer.add(std::make_shared<Voice>(sound, 1, 4.f));
-    mixer.mix(heard);
-    EXPECT_LE(peak(heard), 1);
-    EXPECT_GT(peak(heard), 0.9);
+    mixer.mix(output);
+    EXPECT_LE(peak(output), 1);
+    EXPECT_GT(peak(output), 0.9);
 
-    // When the noise is over, a quiet sound is heard as before.
+    // After the loud part, a quiet sound has its full volume again.
     std::vector<float> second(mixRate * 2);
     mixer.mix(second);
     mixer.add(std::make_shared<Voice>(sound, 1, 0.5f));
-    mixer.mix(heard);
-    EXPECT_NEAR(peak(heard), 0.25, 0.02);
+    mixer.mix(output);
+    EXPECT_NEAR(peak(output), 0.25, 0.02);
 }
 
-TEST(Sounds, CompletesOnTheClientsClockButNeverAfterStop) {
+TEST(Sounds, CompletesByTheClockButNeverAfterStop) {
     ManualClock clock;
     Frames frames(clock);
     Sounds sounds(Sounds::Output::None);
@@ -96,7 +96,7 @@ TEST(Sounds, CompletesOnTheClientsClockButNeverAfterStop) {
     EXPECT_FALSE(twice->playing());
 }
 
-TEST(Sounds, GivesNoChannelWhenNoneIsFree) {
+TEST(Sounds, ReturnsNullWithoutAFreeChannel) {
     ManualClock clock;
     Frames frames(clock);
     Sounds sounds(Sounds::Output::None);
@@ -112,7 +112,7 @@ TEST(Sounds, GivesNoChannelWhenNoneIsFree) {
     EXPECT_TRUE(sounds.play(sound));
 }
 
-TEST(Sounds, PlaysOnADevice) {
+TEST(Sounds, CompletesOnADevice) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     SystemClock clock;
     Frames frames(clock);
@@ -121,9 +121,9 @@ TEST(Sounds, PlaysOnADevice) {
     const auto channel = sounds.play(tone(0.05), 2, 4);
     ASSERT_TRUE(channel);
     channel->completed.connect([&] { ended = true; });
-    const auto gone = sounds.play(tone(5));
+    const auto stopped = sounds.play(tone(5));
     usleep(30'000);
-    gone->stop();
+    stopped->stop();
     EXPECT_TRUE(stepUntil(frames, [&] { return ended; }));
 }
 

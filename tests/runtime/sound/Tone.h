@@ -13,7 +13,7 @@
 
 namespace rt::test {
 
-// An even tone as a file of any format that libsndfile writes.
+// A sine tone as a file, in any format that libsndfile can write.
 inline Data toneFile(double seconds, int format = SF_FORMAT_WAV | SF_FORMAT_PCM_16, int rate = 44'100,
                      float loudness = 0.5f) {
     std::vector<float> samples(std::size_t(seconds * rate));

@@ -54,22 +54,22 @@ protected:
     const std::filesystem::path home = std::filesystem::path(testing::TempDir()) / ("app-" + std::to_string(getpid()));
 };
 
-TEST_F(ApplicationTest, BringsTheSystemsEventsToTheStage) {
+TEST_F(ApplicationTest, SystemEventsReachTheStage) {
     ManualClock clock;
     Application application(options(), clock);
-    std::string told;
-    application.invoked.connect([&](const std::vector<std::string>& what) { told += "invoked " + what[0] + ";"; });
-    application.activated.connect([&] { told += "front;"; });
-    application.deactivated.connect([&] { told += "back;"; });
-    stage().textInput.connect([&](const std::string& text) { told += text + ";"; });
+    std::string events;
+    application.invoked.connect([&](const std::vector<std::string>& what) { events += "invoked " + what[0] + ";"; });
+    application.activated.connect([&] { events += "front;"; });
+    application.deactivated.connect([&] { events += "back;"; });
+    stage().textInput.connect([&](const std::string& text) { events += text + ";"; });
     stage().keyDown.connect([&](KeyEvent& key) {
-        told += std::to_string(key.code) + (key.control ? "^" : "") + ";";
+        events += std::to_string(key.code) + (key.control ? "^" : "") + ";";
         key.handled = true;
     });
     const auto shape = make<Shape>();
     shape->rect({50, 20, 100, 60}, Colour{0xFF0000, 1});
-    shape->clicked.connect([&](PointerEvent& event) { told += "click " + shortest(event.stage.x) + ";"; });
-    shape->left.connect([&](PointerEvent&) { told += "lifted;"; });
+    shape->clicked.connect([&](PointerEvent& event) { events += "click " + shortest(event.stage.x) + ";"; });
+    shape->left.connect([&](PointerEvent&) { events += "lifted;"; });
     stage().add(shape);
 
     button(SDL_MOUSEBUTTONDOWN, 60, 30);
@@ -84,27 +84,27 @@ TEST_F(ApplicationTest, BringsTheSystemsEventsToTheStage) {
     press(SDLK_a, KMOD_LCTRL);
     press(SDLK_AC_BACK);
     application.step();
-    EXPECT_EQ(told, "click 61;lifted;back;front;足球;65^;" + std::to_string(key::Back) + ";invoked address;");
+    EXPECT_EQ(events, "click 61;lifted;back;front;足球;65^;" + std::to_string(key::Back) + ";invoked address;");
     EXPECT_FALSE(application.exitCode());
 }
 
-TEST_F(ApplicationTest, LeavesByTheBackKeyUnlessSomebodyTakesIt) {
+TEST_F(ApplicationTest, TheBackKeyExitsUnlessHandled) {
     SystemClock clock;
     Application application(options(), clock);
-    Scope asked;
+    Scope scope;
     int backs = 0;
-    stage().keyDown.connect(asked, [&](KeyEvent& event) {
+    stage().keyDown.connect(scope, [&](KeyEvent& event) {
         if (event.code == key::Back) event.handled = true, ++backs;
     });
     press(SDLK_ESCAPE);
     application.step();
     EXPECT_EQ(backs, 1);
-    asked.end();
+    scope.end();
     press(SDLK_ESCAPE);
     EXPECT_EQ(application.run(), 0);
 }
 
-TEST_F(ApplicationTest, ShowsItsStageAndRestsWhileNothingChanges) {
+TEST_F(ApplicationTest, DrawsOnlyAfterVisibleChanges) {
     SystemClock clock;
     Application application(options(), clock);
     const auto shape = make<Shape>();
@@ -122,7 +122,7 @@ TEST_F(ApplicationTest, ShowsItsStageAndRestsWhileNothingChanges) {
     shape->setVisible(false);
     EXPECT_TRUE(application.draw());
     shape->setX(5);
-    EXPECT_FALSE(application.draw()) << "nobody sees what changes";
+    EXPECT_FALSE(application.draw()) << "the changed object is hidden";
     shape->setVisible(true);
     EXPECT_TRUE(application.draw());
 
@@ -133,7 +133,7 @@ TEST_F(ApplicationTest, ShowsItsStageAndRestsWhileNothingChanges) {
     EXPECT_LT(double(std::clock() - before) / CLOCKS_PER_SEC, 0.1);
 }
 
-TEST_F(ApplicationTest, KeepsThePictureWhileLargeImagesOfTheNextAreUnpacked) {
+TEST_F(ApplicationTest, KeepsTheLastFrameWhileLargeImagesAreDecoded) {
     SystemClock clock;
     Application application(options(), clock);
     const auto middle = [] { return gpu::Renderer::current().device().read({100, 50, 1, 1}); };
@@ -152,7 +152,7 @@ TEST_F(ApplicationTest, KeepsThePictureWhileLargeImagesOfTheNextAreUnpacked) {
     EXPECT_EQ(middle(), (std::vector<std::uint8_t>{255, 0, 0, 255}));
 }
 
-TEST_F(ApplicationTest, DrawsOnWhenTheSystemReplacesTheGpu) {
+TEST_F(ApplicationTest, DrawsAgainAfterTheGpuContextWasReplaced) {
     ManualClock clock;
     Application application(options(), clock);
     auto image = std::make_shared<Image>(200, 100);

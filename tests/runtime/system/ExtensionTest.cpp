@@ -7,7 +7,7 @@
 namespace rt {
 namespace {
 
-// Fills the buffer with as many bytes as it is told, and reports from a thread of its own.
+// Writes the requested number of bytes to the buffer, and reports from another thread.
 struct Filler final : Extension {
     ExtensionValue answer(std::string_view name, std::span<const ExtensionValue> arguments) override {
         if (name != "fill") throw std::runtime_error("no such call");
@@ -18,7 +18,7 @@ struct Filler final : Extension {
     }
 };
 
-TEST(Extension, TakesBuffersAndReportsOnTheFrameThread) {
+TEST(Extension, FillsBuffersAndReportsOnTheFrameThread) {
     ManualClock clock;
     Frames frames(clock);
     Extensions extensions;
@@ -26,18 +26,18 @@ TEST(Extension, TakesBuffersAndReportsOnTheFrameThread) {
     const auto filler = extensions.open("filler");
     ASSERT_TRUE(filler);
 
-    std::string told;
-    filler->status.connect([&](const std::string& code, const std::string& level) { told = code + level; });
+    std::string status;
+    filler->status.connect([&](const std::string& code, const std::string& level) { status = code + level; });
     Bytes buffer;
     EXPECT_EQ(*filler->call("fill", {buffer, 3, "done", true}).text(), "done!");
     EXPECT_EQ(buffer.size(), 3u);
-    EXPECT_EQ(told, "");
+    EXPECT_EQ(status, "");
     frames.step();
-    EXPECT_EQ(told, "FILLED1");
+    EXPECT_EQ(status, "FILLED1");
     EXPECT_THROW(filler->call("other"), std::runtime_error);
 }
 
-TEST(Extension, MayBeMissing) {
+TEST(Extension, MissingAndBrokenExtensionsAreNull) {
     Extensions extensions;
     extensions.offer("broken", []() -> std::shared_ptr<Extension> { throw std::runtime_error("no licence"); });
     EXPECT_FALSE(extensions.open("broken"));

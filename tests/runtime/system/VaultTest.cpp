@@ -16,14 +16,14 @@ protected:
     const fs::path home = fs::path(testing::TempDir()) / ("vault-" + std::to_string(::getpid()));
 };
 
-TEST_F(VaultTest, OpensWhatItSealedAndNothingElse) {
+TEST_F(VaultTest, OpensOnlyUnchangedTextsOfItsOwnKey) {
     const std::string password = "密码 p\"1";
     const std::string sealed = Vault(keyFile(Folder(home))).seal(password).value();
     const Vault later(keyFile(Folder(home)));
     EXPECT_EQ(later.open(sealed), password);
     EXPECT_EQ(later.open(later.seal("").value()), "");
     EXPECT_EQ(sealed.find("p\"1"), std::string::npos);
-    EXPECT_NE(later.seal(password), sealed);  // equal secrets don't show that they are equal
+    EXPECT_NE(later.seal(password), sealed);  // equal secrets have different sealed texts
 
     std::string changed = sealed;
     changed[changed.size() - 6] ^= 1;
@@ -33,7 +33,7 @@ TEST_F(VaultTest, OpensWhatItSealedAndNothingElse) {
     EXPECT_FALSE(elsewhere.open(sealed));
 }
 
-TEST_F(VaultTest, KeepsItsKeyForTheUserAlone) {
+TEST_F(VaultTest, OnlyTheUserCanReadTheKeyFile) {
     ASSERT_TRUE(Vault(keyFile(Folder(home))).seal("x"));
     for (const auto& file : fs::directory_iterator(home))
         EXPECT_EQ(file.status().permissions(), fs::perms::owner_read | fs::perms::owner_write) << file.path();

@@ -8,8 +8,8 @@
 
 using namespace rt;
 
-// Each run as "[what it changes]letters"; line ends as '|'.
-static std::string written(const StyledText& text) {
+// Writes each run as "[changed styles]text", and line breaks as '|'.
+static std::string describe(const StyledText& text) {
     const TextStyle plain;
     std::string out;
     for (const auto& run : text.runs) {
@@ -31,14 +31,14 @@ static std::string written(const StyledText& text) {
     return out;
 }
 
-// Processor time of this thread: it doesn't depend on the load of the machine.
+// CPU time of this thread, independent of the machine's load.
 static double threadSeconds() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
-TEST(Markup, Reads) {
+TEST(Markup, ParsesTagsAndEntities) {
     const std::pair<const char*, const char*> cases[] = {
         {"球队", "球队"},
         {"<font color='#F9D906'size='38'>奖</font>励", "[38 #f9d906]奖[]励"},
@@ -54,22 +54,22 @@ TEST(Markup, Reads) {
         {"&lt;b&gt; &amp;lt; &#65;&#x4e2d; &quot;&apos;", "<b> &lt; A中 \"'"},
         {"x<img src='http://example.org/a.png'/>y", "xy"},
         {"</font>a<font color='red' size='none'>b", "a[]b"},
-        // What isn't markup shows as it stands.
+        // Everything else is shown literally.
         {"1 < 2 <3> <张三> <abc> &co; &", "1 < 2 <3> <张三> <abc> &co; &"},
         {"<font color='#ff", "<font color='#ff"},
         {"<b", "<b"},
         {"", ""},
     };
-    for (const auto& [markup, expected] : cases) EXPECT_EQ(written(parseMarkup(markup, {})), expected) << markup;
+    for (const auto& [markup, expected] : cases) EXPECT_EQ(describe(parseMarkup(markup, {})), expected) << markup;
 }
 
 TEST(Markup, EscapedTextStaysText) {
     for (const char* name : {"<font size='99'>大</font>", "a&lt;b", "<br/>", "\"&'"})
-        EXPECT_EQ(written(parseMarkup("<b>" + escapeMarkup(name) + "</b>", {})), std::string("[b]") + name);
+        EXPECT_EQ(describe(parseMarkup("<b>" + escapeMarkup(name) + "</b>", {})), std::string("[b]") + name);
 }
 
-// What a player or a server may send is read in a moment, however it is built.
-TEST(Markup, TakesTimeInStepWithItsLength) {
+// Texts from players and servers must not block the client.
+TEST(Markup, ParsingTimeIsLinear) {
     const auto many = [](std::string_view piece) {
         std::string text;
         while (text.size() < 1'000'000) text += piece;
@@ -85,7 +85,7 @@ TEST(Markup, TakesTimeInStepWithItsLength) {
     EXPECT_LT(threadSeconds() - start, 30) << "quadratic time would take minutes";
 }
 
-TEST(Markup, SizesFromOutsideStayDrawable) {
+TEST(Markup, FontSizesAreLimited) {
     EXPECT_LE(parseMarkup("<font size='99999999'>a", {}).runs[0].style.size, 500);
     EXPECT_EQ(parseMarkup("<font size='-3'>a", {}).runs[0].style.size, TextStyle().size);
 }

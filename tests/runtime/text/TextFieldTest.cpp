@@ -9,8 +9,8 @@ using namespace rt;
 
 namespace {
 
-// Keeps the places of all pictures in pixels.
-struct Places final : Painter {
+// Records the rectangles of all pictures, in pixels.
+struct PictureRecorder final : Painter {
     struct Place {
         Rect at;
         float imageWidth;
@@ -38,7 +38,7 @@ const TextStyle small{.size = 10, .lineHeight = 12};
 
 }  // namespace
 
-TEST(TextField, GrowsFromTheSideThatStays) {
+TEST(TextField, AutoSizeKeepsTheAlignedSideInPlace) {
     const struct {
         AutoSize size;
         float x, width;
@@ -56,7 +56,7 @@ TEST(TextField, GrowsFromTheSideThatStays) {
     }
 }
 
-TEST(TextField, ItsWidthIsThatOfTheBox) {
+TEST(TextField, SettingTheWidthResizesTheBox) {
     TextField field(small);
     field.setWrap(true);
     field.setScale(2);
@@ -64,16 +64,16 @@ TEST(TextField, ItsWidthIsThatOfTheBox) {
     field.setWidth(100);
     EXPECT_FLOAT_EQ(field.scaleX(), 2);
     EXPECT_FLOAT_EQ(field.width(), 100);
-    EXPECT_FLOAT_EQ(field.height(), 48);  // two lines, at twice their size
+    EXPECT_FLOAT_EQ(field.height(), 48);  // two lines at scale 2
 }
 
-TEST(TextField, TheSameTextCostsNothing) {
+TEST(TextField, SettingTheSameTextRequestsNoRedraw) {
     Stage stage(100, 100);
-    Places places;
+    PictureRecorder recorder;
     TextField& field = stage.add(make<TextField>(small));
     EXPECT_TRUE(field.setMarkup("<b>12</b>"));
     EXPECT_EQ(field.text(), "12");
-    stage.render(places);
+    stage.render(recorder);
     EXPECT_FALSE(field.setMarkup("<b>12</b>"));
     EXPECT_FALSE(stage.needsDraw());
     EXPECT_TRUE(field.setText("12"));  // no longer bold
@@ -82,18 +82,18 @@ TEST(TextField, TheSameTextCostsNothing) {
     EXPECT_EQ(field.text(), "");
 }
 
-TEST(TextField, TellsWhichLinkWasClicked) {
+TEST(TextField, ClicksOnLinksEmitTheirEvent) {
     Stage stage(100, 100);
     TextField& field = stage.add(make<TextField>(small));
     field.setMarkup("球队<a href='event:join,7'>申请</a>");
     field.setScale(2);
-    std::string told;
-    field.linkClicked.connect([&](const std::string& link) { told += link + ";"; });
+    std::string links;
+    field.linkClicked.connect([&](const std::string& link) { links += link + ";"; });
     for (const float x : {30.f, 50.f, 79.f, 81.f}) stage.pointerDown({x, 10}), stage.pointerUp({x, 10});
-    EXPECT_EQ(told, "join,7;join,7;");
+    EXPECT_EQ(links, "join,7;join,7;");
 }
 
-TEST(TextField, LettersAreSharpAtEveryRestingSize) {
+TEST(TextField, GlyphsBecomeSharpAtEveryScale) {
     Stage stage(1000, 1000);
     const auto layer = make<Container>();
     stage.add(layer);
@@ -103,9 +103,9 @@ TEST(TextField, LettersAreSharpAtEveryRestingSize) {
         layer->setScale(scale);
         field.setX(field.x() + 0.3f);
         int frames = 0;
-        Places places;
-        while (stage.needsDraw() && frames++ < 10) places.pictures.clear(), stage.render(places);
-        EXPECT_TRUE(places.sharp()) << scale;
-        EXPECT_LT(frames, 10);  // then it rests
+        PictureRecorder recorder;
+        while (stage.needsDraw() && frames++ < 10) recorder.pictures.clear(), stage.render(recorder);
+        EXPECT_TRUE(recorder.sharp()) << scale;
+        EXPECT_LT(frames, 10);  // no more redraws
     }
 }

@@ -18,8 +18,9 @@ struct Keyboard final : InputMethod {
     std::string copied;
 };
 
-// One field under a keyboard. In what is typed, <x> are keys: < > left and right, with capitals selecting.
-struct Desk : TestRuntime {
+// A focused stage with one text field and a keyboard. In type(), some characters are keys, see `keys`; '$' holds shift
+// for the next key, and ~ # % = are Ctrl+A, C, X and V.
+struct TestField : TestRuntime {
     Keyboard keyboard;
     TextInput& field = stage.add(make<TextInput>(TextStyle{.size = 10, .lineHeight = 12}, Point{100, 40}));
 
@@ -54,34 +55,34 @@ struct Desk : TestRuntime {
 
 }  // namespace
 
-// The caret is written as '/' in what is expected.
-TEST(TextInput, KeysEdit) {
+// In the expected texts, '/' is the caret.
+TEST(TextInput, KeysEditTheText) {
     const std::pair<const char*, const char*> cases[] = {
         {"abc", "abc/"},         {"abc<<x", "ax/bc"},     {"abc{x}y", "xabcy/"},  {"abc<-", "a/c"},
         {"abc{+", "/bc"},        {"{-}+", "/"},           {"abc<<<<<x", "x/abc"}, {"abcd<$<$<x", "ax/d"},
-        {"abcd<$<$<-", "a/d"},   {"abcd<$<$<<", "a/bcd"},  // a selection is left at its side
+        {"abcd<$<$<-", "a/d"},   {"abcd<$<$<<", "a/bcd"},  // leaves a selection at its end
         {"abcd<$<$<>", "abc/d"}, {"abc~x", "x/"},         {"abc<$<%}=", "acb/"},  {"abc~#}==", "abcabcabc/"},
-        {"ab|c", "abc/"},  // Enter is no letter in a field of one line
+        {"ab|c", "abc/"},  // Enter inserts nothing in a single-line field
     };
     for (const auto& [keys, expected] : cases) {
-        Desk desk;
-        desk.field.focus();
-        desk.type(keys);
-        std::string seen = desk.field.text();
-        seen.insert(desk.field.caret(), "/");
-        EXPECT_EQ(seen, expected) << keys;
+        TestField test;
+        test.field.focus();
+        test.type(keys);
+        std::string text = test.field.text();
+        text.insert(test.field.caret(), "/");
+        EXPECT_EQ(text, expected) << keys;
     }
 }
 
-TEST(TextInput, ManyLines) {
-    Desk desk;
-    desk.field.setMultiline(true);
-    desk.field.focus();
-    desk.type("abc|de^x_y");
-    EXPECT_EQ(desk.field.text(), "abxc\ndey");
+TEST(TextInput, EnterAndArrowsWorkInMultilineFields) {
+    TestField test;
+    test.field.setMultiline(true);
+    test.field.focus();
+    test.type("abc|de^x_y");
+    EXPECT_EQ(test.field.text(), "abxc\ndey");
 }
 
-TEST(TextInput, TakesOnlyWhatIsAllowed) {
+TEST(TextInput, TypingIsFilteredAndLimited) {
     const struct {
         const char* allowed;
         std::size_t length;
@@ -94,97 +95,97 @@ TEST(TextInput, TakesOnlyWhatIsAllowed) {
         {"", 4, "😀赢了👍🏻！❤️走", "赢了！走"},
     };
     for (const auto& c : cases) {
-        Desk desk;
-        desk.field.setAllowed(c.allowed);
-        desk.field.setMaxLength(c.length);
-        desk.field.focus();
-        desk.stage.textInput.emit(c.typed);
-        EXPECT_EQ(desk.field.text(), c.text);
-        desk.field.setText("程序写的文字");  // limits are for typing
-        EXPECT_EQ(desk.field.text(), "程序写的文字");
+        TestField test;
+        test.field.setAllowed(c.allowed);
+        test.field.setMaxLength(c.length);
+        test.field.focus();
+        test.stage.textInput.emit(c.typed);
+        EXPECT_EQ(test.field.text(), c.text);
+        test.field.setText("程序写的文字");  // limits apply only to typing
+        EXPECT_EQ(test.field.text(), "程序写的文字");
     }
 }
 
-TEST(TextInput, AChangeCanBeRefused) {
-    Desk desk;
+TEST(TextInput, ListenersCanRejectTypedText) {
+    TestField test;
     int edited = 0;
-    desk.field.edited.connect([&] { ++edited; });
-    desk.field.entering.connect([&](TextEntry& entry) { entry.refused = desk.field.text().size() >= 3; });
-    desk.field.focus();
-    desk.type("ab");
-    desk.stage.textInput.emit("张三");
-    desk.type("c-");
-    EXPECT_EQ(desk.field.text(), "ab张");
+    test.field.edited.connect([&] { ++edited; });
+    test.field.entering.connect([&](TextEntry& entry) { entry.refused = test.field.text().size() >= 3; });
+    test.field.focus();
+    test.type("ab");
+    test.stage.textInput.emit("张三");
+    test.type("c-");
+    EXPECT_EQ(test.field.text(), "ab张");
     EXPECT_EQ(edited, 4);
 }
 
-TEST(TextInput, KeysAreOnlyForTheFocus) {
-    Desk desk;
-    std::string news;
-    desk.field.focusIn.connect([&] { news += "in "; });
-    desk.field.focusOut.connect([&] { news += "out "; });
-    desk.type("a");
-    desk.click(5, 5);
-    EXPECT_TRUE(desk.keyboard.open);
-    desk.type("b");
-    desk.click(500, 500);
-    EXPECT_FALSE(desk.keyboard.open);
-    desk.type("c");
-    desk.field.focus();
-    const auto kept = desk.field.shared_from_this();
-    desk.stage.remove(desk.field);
-    EXPECT_FALSE(desk.keyboard.open);
-    desk.type("d");
-    EXPECT_EQ(desk.field.text(), "b");
-    EXPECT_EQ(news, "in out in out ");
+TEST(TextInput, OnlyTheFocusedFieldReceivesKeys) {
+    TestField test;
+    std::string events;
+    test.field.focusIn.connect([&] { events += "in "; });
+    test.field.focusOut.connect([&] { events += "out "; });
+    test.type("a");
+    test.click(5, 5);
+    EXPECT_TRUE(test.keyboard.open);
+    test.type("b");
+    test.click(500, 500);
+    EXPECT_FALSE(test.keyboard.open);
+    test.type("c");
+    test.field.focus();
+    const auto kept = test.field.shared_from_this();
+    test.stage.remove(test.field);
+    EXPECT_FALSE(test.keyboard.open);
+    test.type("d");
+    EXPECT_EQ(test.field.text(), "b");
+    EXPECT_EQ(events, "in out in out ");
 }
 
-TEST(TextInput, PromptIsNoText) {
-    Desk desk;
-    desk.field.setPrompt("请输入新的宣言");
-    EXPECT_EQ(desk.field.text(), "");
-    EXPECT_FLOAT_EQ(desk.field.textWidth(), 70);
-    desk.click(60, 5);
-    desk.type("a");
-    EXPECT_EQ(desk.field.text(), "a");
-    EXPECT_LT(desk.field.textWidth(), 10);
+TEST(TextInput, ThePromptIsNotPartOfTheText) {
+    TestField test;
+    test.field.setPrompt("请输入新的宣言");
+    EXPECT_EQ(test.field.text(), "");
+    EXPECT_FLOAT_EQ(test.field.textWidth(), 70);
+    test.click(60, 5);
+    test.type("a");
+    EXPECT_EQ(test.field.text(), "a");
+    EXPECT_LT(test.field.textWidth(), 10);
 }
 
-TEST(TextInput, ComposedLettersCountWhenTheyAreDone) {
-    Desk desk;
-    desk.field.focus();
-    desk.type("ab<");
-    desk.stage.textComposing.emit("zhang");
-    EXPECT_EQ(desk.field.text(), "ab");
-    EXPECT_GT(desk.field.textWidth(), 30);
-    desk.press(key::Backspace);  // belongs to the input method
-    desk.stage.textInput.emit("张");
-    desk.stage.textComposing.emit("");
-    EXPECT_EQ(desk.field.text(), "a张b");
-    EXPECT_EQ(desk.field.caret(), 2u);
+TEST(TextInput, ComposedTextIsInsertedWhenCommitted) {
+    TestField test;
+    test.field.focus();
+    test.type("ab<");
+    test.stage.textComposing.emit("zhang");
+    EXPECT_EQ(test.field.text(), "ab");
+    EXPECT_GT(test.field.textWidth(), 30);
+    test.press(key::Backspace);  // handled by the input method
+    test.stage.textInput.emit("张");
+    test.stage.textComposing.emit("");
+    EXPECT_EQ(test.field.text(), "a张b");
+    EXPECT_EQ(test.field.caret(), 2u);
 }
 
-TEST(TextInput, PointerSelectsAndTheCaretStaysInTheBox) {
-    Desk desk;
-    desk.field.setText("恭喜曙光竞技球队建队成功");
-    desk.stage.pointerDown({21, 5});
-    desk.stage.pointerMove({23, 5});
-    EXPECT_EQ(desk.field.selected(), "");
-    desk.stage.pointerMove({49, 5});
-    EXPECT_EQ(desk.field.selected(), "曙光竞");
-    desk.stage.pointerUp({49, 5});
-    desk.press(key::End);
-    EXPECT_LE(desk.keyboard.caret.right(), 100);
-    EXPECT_GT(desk.keyboard.caret.x, 80);
+TEST(TextInput, DraggingSelectsAndTheCaretStaysVisible) {
+    TestField test;
+    test.field.setText("恭喜曙光竞技球队建队成功");
+    test.stage.pointerDown({21, 5});
+    test.stage.pointerMove({23, 5});
+    EXPECT_EQ(test.field.selected(), "");
+    test.stage.pointerMove({49, 5});
+    EXPECT_EQ(test.field.selected(), "曙光竞");
+    test.stage.pointerUp({49, 5});
+    test.press(key::End);
+    EXPECT_LE(test.keyboard.caret.right(), 100);
+    EXPECT_GT(test.keyboard.caret.x, 80);
 }
 
-TEST(TextInput, MaskedTextIsNeitherSeenNorCopied) {
-    Desk desk;
-    desk.field.setMasked(true);
-    desk.field.focus();
-    desk.stage.textInput.emit("i😀i");  // a password may be anything
-    desk.type("~#");
-    EXPECT_EQ(desk.field.text(), "i😀i");
-    EXPECT_GT(desk.field.textWidth(), 15);
-    EXPECT_EQ(desk.keyboard.copied, "");
+TEST(TextInput, MaskedTextCantBeCopied) {
+    TestField test;
+    test.field.setMasked(true);
+    test.field.focus();
+    test.stage.textInput.emit("i😀i");  // passwords aren't filtered by the font
+    test.type("~#");
+    EXPECT_EQ(test.field.text(), "i😀i");
+    EXPECT_GT(test.field.textWidth(), 15);
+    EXPECT_EQ(test.keyboard.copied, "");
 }

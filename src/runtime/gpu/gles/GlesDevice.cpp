@@ -14,12 +14,12 @@
 namespace rt::gpu {
 namespace {
 
-// Formats of the DXT extension, which the library's own header doesn't know.
-constexpr GLenum packedDxt1 = 0x83F1, packedDxt5 = 0x83F3;
-// The order of a screen's colours, and its extension.
-constexpr GLenum screenOrder = 0x80E1;
+// Formats of the DXT extension, missing in the GLES headers.
+constexpr GLenum dxt1Format = 0x83F1, dxt5Format = 0x83F3;
+// GL_BGRA_EXT, the channel order of screens.
+constexpr GLenum bgraFormat = 0x80E1;
 
-void need(bool done, const char* what) {
+void require(bool done, const char* what) {
     if (!done) throw std::runtime_error(what);
 }
 
@@ -27,7 +27,7 @@ std::vector<std::uint8_t> withRedAndBlueSwapped(std::span<const std::uint8_t> pi
                                                 int rowPixels) {
     const std::size_t length = std::size_t(width) * 4, row = rowPixels > 0 ? std::size_t(rowPixels) * 4 : length;
     if (width <= 0 || height <= 0) return {};
-    need(pixels.size() >= row * std::size_t(height - 1) + length, "pixels are cut off");
+    require(pixels.size() >= row * std::size_t(height - 1) + length, "not enough pixel data");
     std::vector<std::uint8_t> out(length * std::size_t(height));
     for (int y = 0; y < height; ++y) {
         const std::uint8_t* from = &pixels[std::size_t(y) * row];
@@ -45,34 +45,34 @@ std::vector<std::uint8_t> withRedAndBlueSwapped(std::span<const std::uint8_t> pi
 }  // namespace
 
 void GlesDevice::begin() {
-    era_ = std::make_shared<ContextLifetime>();
+    lifetime_ = std::make_shared<ContextLifetime>();
     const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
     const auto has = [all = std::string_view(extensions ? extensions : "")](std::string_view name) {
         return all.find(name) != std::string_view::npos;
     };
-    readsDxt_ = has("GL_EXT_texture_compression_s3tc");
-    hasBgra_ = has("GL_EXT_texture_format_BGRA8888");
+    supportsDxt_ = has("GL_EXT_texture_compression_s3tc");
+    supportsBgra_ = has("GL_EXT_texture_format_BGRA8888");
     copyImage_ = has("GL_EXT_copy_image") ? CopyImage(SDL_GL_GetProcAddress("glCopyImageSubDataEXT")) : nullptr;
-    glGetIntegerv(GL_UNIFORM_BUFFER_OFFSET_ALIGNMENT, &constantsStep_);
+    glGetIntegerv(GL_UNIFORM_BUFFER_OFFSET_ALIGNMENT, &constantsAlignment_);
     GLint screen = 0;
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &screen);
     screen_ = GLuint(screen);
-    readFrame_ = newFrame(era_);
-    drawFrame_ = newFrame(era_);
-    constants_ = newBuffer(era_);
-    constantsUsed_ = constantsRoom;
+    readFramebuffer_ = newFramebuffer(lifetime_);
+    drawFramebuffer_ = newFramebuffer(lifetime_);
+    constants_ = newBuffer(lifetime_);
+    constantsUsed_ = constantsSize;
     attributesOn_ = 0;
     for (int i = 0; i < 8; ++i) {
         const bool smooth = i & 1, repeat = i & 2, levels = i & 4;
         GLuint sampler = 0;
         glGenSamplers(1, &sampler);
-        samplers_[i] = {era_, sampler, [](GLuint old) { glDeleteSamplers(1, &old); }};
+        samplers_[i] = {lifetime_, sampler, [](GLuint old) { glDeleteSamplers(1, &old); }};
         glSamplerParameteri(sampler, GL_TEXTURE_MIN_FILTER,
                             levels ? (smooth ? GL_LINEAR_MIPMAP_NEAREST : GL_NEAREST_MIPMAP_NEAREST)
                                    : (smooth ? GL_LINEAR : GL_NEAREST));
         glSamplerParameteri(sampler, GL_TEXTURE_MAG_FILTER, smooth ? GL_LINEAR : GL_NEAREST);
-        for (const GLenum way : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
-            glSamplerParameteri(sampler, way, repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+        for (const GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+            glSamplerParameteri(sampler, axis, repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);
     }
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
@@ -80,7 +80,7 @@ void GlesDevice::begin() {
 }
 
 void GlesDevice::lose() {
-    era_->alive = false;
+    lifetime_->alive = false;
     target_ = nullptr;
 }
 
@@ -91,7 +91,7 @@ void GlesDevice::restore() {
 
 BufferPtr GlesDevice::makeBuffer(std::size_t size) {
     auto buffer = std::make_shared<GlesBuffer>();
-    buffer->name = newBuffer(era_);
+    buffer->name = newBuffer(lifetime_);
     glBindBuffer(GL_COPY_WRITE_BUFFER, buffer->name.get());
     glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr(size), nullptr, GL_DYNAMIC_DRAW);
     return buffer;
@@ -111,17 +111,17 @@ void GlesDevice::refill(Buffer& buffer, std::span<const std::byte> data) {
 
 TexturePtr GlesDevice::makeTexture(const Texture::Shape& shape) {
     auto texture = std::make_shared<GlesTexture>(shape);
-    texture->name = newTexture(era_);
+    texture->name = newTexture(lifetime_);
     GLenum format = GL_RGBA8;
     if (shape.format == PixelFormat::Alpha) format = GL_R8;
-    if (readsDxt_ && shape.format == PixelFormat::Dxt1) format = packedDxt1;
-    if (readsDxt_ && shape.format == PixelFormat::Dxt5) format = packedDxt5;
+    if (supportsDxt_ && shape.format == PixelFormat::Dxt1) format = dxt1Format;
+    if (supportsDxt_ && shape.format == PixelFormat::Dxt5) format = dxt5Format;
 
     const GLenum kind = texture->kind();
     glBindTexture(kind, texture->name.get());
-    if (shape.format == PixelFormat::Screen && hasBgra_) {
+    if (shape.format == PixelFormat::Screen && supportsBgra_) {
         for (int level = 0; level < shape.levels; ++level)
-            glTexImage2D(kind, level, screenOrder, shape.width >> level, shape.height >> level, 0, screenOrder,
+            glTexImage2D(kind, level, bgraFormat, shape.width >> level, shape.height >> level, 0, bgraFormat,
                          GL_UNSIGNED_BYTE, nullptr);
         glTexParameteri(kind, GL_TEXTURE_MAX_LEVEL, shape.levels - 1);
     } else if (shape.layers > 0)
@@ -129,32 +129,32 @@ TexturePtr GlesDevice::makeTexture(const Texture::Shape& shape) {
     else
         glTexStorage2D(kind, shape.levels, format, shape.width, shape.height);
     if (shape.format == PixelFormat::Alpha) {
-        // Read as (1, 1, 1, alpha), premultiplied.
+        // Reads as premultiplied white.
         for (const GLenum channel : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
             glTexParameteri(kind, channel, GL_RED);
     }
-    need(glGetError() == GL_NO_ERROR, "the GPU can't hold a texture");
-    if (shape.target) makeFrame(*texture);
+    require(glGetError() == GL_NO_ERROR, "can't create a texture");
+    if (shape.target) makeFramebuffer(*texture);
     return texture;
 }
 
-void GlesDevice::makeFrame(GlesTexture& texture) {
+void GlesDevice::makeFramebuffer(GlesTexture& texture) {
     const auto& shape = texture.shape;
     const int samples = shape.samples > 1 ? shape.samples : 0;
-    texture.frame = newFrame(era_);
-    glBindFramebuffer(GL_FRAMEBUFFER, texture.frame.get());
+    texture.framebuffer = newFramebuffer(lifetime_);
+    glBindFramebuffer(GL_FRAMEBUFFER, texture.framebuffer.get());
     texture.attach(GL_FRAMEBUFFER, 0, 0);
     if (samples > 0) {
-        texture.joined = std::exchange(texture.frame, newFrame(era_));
-        glBindFramebuffer(GL_FRAMEBUFFER, texture.frame.get());
-        texture.samples = newRenderBuffer(era_);
+        texture.resolved = std::exchange(texture.framebuffer, newFramebuffer(lifetime_));
+        glBindFramebuffer(GL_FRAMEBUFFER, texture.framebuffer.get());
+        texture.samples = newRenderBuffer(lifetime_);
         glBindRenderbuffer(GL_RENDERBUFFER, texture.samples.get());
         glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, shape.width, shape.height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, texture.samples.get());
     }
     const bool whole = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
     bindTarget();
-    need(whole, "the GPU can't draw on a texture");
+    require(whole, "can't create a framebuffer");
 }
 
 void GlesDevice::fill(Texture& texture, const Spot& spot, std::span<const std::uint8_t> pixels, int rowPixels) {
@@ -162,21 +162,21 @@ void GlesDevice::fill(Texture& texture, const Spot& spot, std::span<const std::u
     const auto& own = static_cast<GlesTexture&>(texture);
     const PixelRect& area = spot.area;
     GLenum format = own.shape.format == PixelFormat::Alpha ? GL_RED : GL_RGBA;
-    std::vector<std::uint8_t> turned;
-    if (const bool screen = own.shape.format == PixelFormat::Screen && hasBgra_;
+    std::vector<std::uint8_t> converted;
+    if (const bool screen = own.shape.format == PixelFormat::Screen && supportsBgra_;
         screen || own.shape.format == PixelFormat::Bgra) {
-        turned = withRedAndBlueSwapped(pixels, area.width, area.height, std::exchange(rowPixels, 0));
-        pixels = turned;
-        if (screen) format = screenOrder;
+        converted = withRedAndBlueSwapped(pixels, area.width, area.height, std::exchange(rowPixels, 0));
+        pixels = converted;
+        if (screen) format = bgraFormat;
     }
     const GLenum kind = own.kind();
     glBindTexture(kind, own.name.get());
     if (own.shape.format == PixelFormat::Dxt1 || own.shape.format == PixelFormat::Dxt5) {
         const bool first = own.shape.format == PixelFormat::Dxt1;
         const std::size_t size = std::size_t((area.width + 3) / 4) * ((area.height + 3) / 4) * (first ? 8 : 16);
-        need(pixels.size() >= size, "packed pixels are cut off");
-        if (readsDxt_) {
-            format = first ? packedDxt1 : packedDxt5;
+        require(pixels.size() >= size, "not enough compressed pixel data");
+        if (supportsDxt_) {
+            format = first ? dxt1Format : dxt5Format;
             if (own.shape.layers > 0)
                 glCompressedTexSubImage3D(kind, spot.level, 0, 0, spot.layer, area.width, area.height, 1, format,
                                           GLsizei(size), pixels.data());
@@ -185,12 +185,12 @@ void GlesDevice::fill(Texture& texture, const Spot& spot, std::span<const std::u
                                           pixels.data());
             return;
         }
-        turned = unpackDxt(first ? DxtKind::Dxt1 : DxtKind::Dxt5, pixels, area.width, area.height);
-        pixels = turned;
+        converted = unpackDxt(first ? DxtKind::Dxt1 : DxtKind::Dxt5, pixels, area.width, area.height);
+        pixels = converted;
     }
     const std::size_t pixel = format == GL_RED ? 1 : 4, row = rowPixels > 0 ? rowPixels : area.width;
     if (area.width <= 0 || area.height <= 0) return;
-    need(pixels.size() >= (row * (area.height - 1) + area.width) * pixel, "pixels are cut off");
+    require(pixels.size() >= (row * (area.height - 1) + area.width) * pixel, "not enough pixel data");
     glPixelStorei(GL_UNPACK_ROW_LENGTH, rowPixels);
     if (own.shape.layers > 0)
         glTexSubImage3D(kind, spot.level, area.x, area.y, spot.layer, area.width, area.height, 1, format,
@@ -209,17 +209,17 @@ void GlesDevice::copy(const Texture& from, const Spot& source, Texture& to, cons
     if (copyImage_ && a.width == b.width && a.height == b.height && from.shape.format == to.shape.format)
         return copyImage_(old.name.get(), old.kind(), source.level, a.x, a.y, source.layer, copy.name.get(),
                           copy.kind(), target.level, b.x, b.y, target.layer, a.width, a.height, 1);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, readFrame_.get());
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, readFramebuffer_.get());
     old.attach(GL_READ_FRAMEBUFFER, source.layer, source.level);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, drawFrame_.get());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, drawFramebuffer_.get());
     copy.attach(GL_DRAW_FRAMEBUFFER, target.layer, target.level);
     glDisable(GL_SCISSOR_TEST);
     glColorMask(true, true, true, true);
     glBlitFramebuffer(a.x, a.y, a.x + a.width, a.y + a.height, b.x, b.y, b.x + b.width, b.y + b.height,
                       GL_COLOR_BUFFER_BIT, a.width == b.width && a.height == b.height ? GL_NEAREST : GL_LINEAR);
-    // A texture that stays attached keeps its memory beyond its end.
-    for (const GLenum frame : {GL_READ_FRAMEBUFFER, GL_DRAW_FRAMEBUFFER})
-        glFramebufferTexture2D(frame, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, 0, 0);
+    // Detaches the textures, which would otherwise keep their memory after their destruction.
+    for (const GLenum framebuffer : {GL_READ_FRAMEBUFFER, GL_DRAW_FRAMEBUFFER})
+        glFramebufferTexture2D(framebuffer, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, 0, 0);
     bindTarget();
 }
 
@@ -234,7 +234,7 @@ GlHandle GlesDevice::compile(GLenum stage, const ShaderSource& text) {
     for (const auto& [what, number] : text.numbers) whole += fmt::format("#define {} {}\n", what, number);
     whole += "#line 1\n";
     whole += text.text;
-    GlHandle shader = newShader(era_, stage);
+    GlHandle shader = newShader(lifetime_, stage);
     const char* source = whole.c_str();
     glShaderSource(shader.get(), 1, &source, nullptr);
     glCompileShader(shader.get());
@@ -252,7 +252,7 @@ GlHandle GlesDevice::compile(GLenum stage, const ShaderSource& text) {
 ProgramPtr GlesDevice::makeProgram(const ShaderSource& text) {
     const GlHandle vertex = compile(GL_VERTEX_SHADER, text), fragment = compile(GL_FRAGMENT_SHADER, text);
     auto program = std::make_shared<GlesProgram>();
-    program->name = newProgram(era_);
+    program->name = newProgram(lifetime_);
     const GLuint name = program->name.get();
     glAttachShader(name, vertex.get());
     glAttachShader(name, fragment.get());
@@ -265,8 +265,8 @@ ProgramPtr GlesDevice::makeProgram(const ShaderSource& text) {
         throw std::runtime_error(fmt::format("program {}: {}", text.name, why.data()));
     }
     glUseProgram(name);
-    glReleaseShaderCompiler();  // some megabytes, and soon begun anew
-    program->up = glGetUniformLocation(name, "targetUp");
+    glReleaseShaderCompiler();  // frees some megabytes; the compiler restarts quickly
+    program->targetUp = glGetUniformLocation(name, "targetUp");
     const char* blocks[] = {"VertexConstants", "FragmentConstants"};
     for (GLuint i = 0; i < 2; ++i)
         if (const GLuint block = glGetUniformBlockIndex(name, blocks[i]); block != GL_INVALID_INDEX) {

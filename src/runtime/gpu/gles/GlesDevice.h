@@ -7,13 +7,13 @@
 
 namespace rt::gpu {
 
-// Draws with OpenGL ES 3 on the context that is current.
+// Draws with OpenGL ES 3 on the current context.
 class GlesDevice final : public Device {
 public:
-    static constexpr std::size_t constantsRoom = 256 * 1024;
+    static constexpr std::size_t constantsSize = 256 * 1024;
 
     explicit GlesDevice(const Context& context) : context_(context) { begin(); }
-    ~GlesDevice() override { era_->alive = false; }
+    ~GlesDevice() override { lifetime_->alive = false; }
 
     BufferPtr makeBuffer(std::size_t size) override;
     void fill(Buffer& buffer, std::size_t at, std::span<const std::byte> data) override;
@@ -29,39 +29,39 @@ public:
     void show(const Texture& target) override;
     int screenWidth() const override { return context_.width(); }
     int screenHeight() const override { return context_.height(); }
-    bool lost() const override { return !era_->alive; }
+    bool lost() const override { return !lifetime_->alive; }
     void lose() override;
     void restore() override;
 
 private:
     void begin();
-    void makeFrame(GlesTexture& texture);
+    void makeFramebuffer(GlesTexture& texture);
     GlHandle compile(GLenum stage, const ShaderSource& text);
-    void needDepth();
+    void ensureDepth();
     void resolveSamples();
-    void bindTarget() const { glBindFramebuffer(GL_FRAMEBUFFER, target_ ? target_->frame.get() : screen_); }
+    void bindTarget() const { glBindFramebuffer(GL_FRAMEBUFFER, target_ ? target_->framebuffer.get() : screen_); }
     int targetHeight() const { return target_ ? target_->shape.height : screenHeight(); }
-    // GL counts rows from the bottom of the screen, but a texture's rows as they are stored.
+    // GL counts the rows of the screen from the bottom, but those of a texture as they are stored.
     int row(const PixelRect& area) const { return target_ ? area.y : targetHeight() - area.y - area.height; }
 
     void apply(const State& state);
-    void cut(const std::optional<PixelRect>& scissor);
+    void setScissor(const std::optional<PixelRect>& scissor);
     void bind(std::span<const Attribute> attributes);
     void bind(std::span<const TextureUse> textures);
     void bind(const GlesProgram& program, const Draw& draw);
 
     const Context& context_;
-    std::shared_ptr<ContextLifetime> era_;
-    bool readsDxt_ = false, hasBgra_ = false;
-    // From texture to texture without drawing: null where the driver can't.
+    std::shared_ptr<ContextLifetime> lifetime_;
+    bool supportsDxt_ = false, supportsBgra_ = false;
+    // Copies between textures without drawing. Null if the driver doesn't support it.
     using CopyImage = void(GL_APIENTRYP)(GLuint, GLenum, GLint, GLint, GLint, GLint, GLuint, GLenum, GLint, GLint,
                                          GLint, GLint, GLsizei, GLsizei, GLsizei);
     CopyImage copyImage_ = nullptr;
-    GLint constantsStep_ = 256;
+    GLint constantsAlignment_ = 256;
 
-    GLuint screen_ = 0;  // the frame buffer that the window shows
+    GLuint screen_ = 0;  // the framebuffer that the window shows
     std::shared_ptr<GlesTexture> target_;
-    GlHandle readFrame_, drawFrame_;
+    GlHandle readFramebuffer_, drawFramebuffer_;
     std::array<GlHandle, 8> samplers_;
     GlHandle constants_;
     std::size_t constantsUsed_ = 0;

@@ -20,15 +20,15 @@ GLenum gl(Compare compare) {
 
 }  // namespace
 
-// Brings the samples of the present target together in its texture.
+// Resolves the multisampled target into its texture.
 void GlesDevice::resolveSamples() {
-    if (!target_ || !target_->joined) return;
+    if (!target_ || !target_->resolved) return;
     const int width = target_->shape.width, height = target_->shape.height;
     glDisable(GL_SCISSOR_TEST);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, target_->frame.get());
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target_->joined.get());
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, target_->framebuffer.get());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target_->resolved.get());
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    glBindFramebuffer(GL_FRAMEBUFFER, target_->frame.get());
+    glBindFramebuffer(GL_FRAMEBUFFER, target_->framebuffer.get());
 }
 
 void GlesDevice::setTarget(TexturePtr texture) {
@@ -38,11 +38,11 @@ void GlesDevice::setTarget(TexturePtr texture) {
     bindTarget();
 }
 
-// A target gets room for depth and stencil when something asks for them: most never do.
-void GlesDevice::needDepth() {
+// Creates the depth and stencil buffer of a target on first use, because most targets need none.
+void GlesDevice::ensureDepth() {
     if (!target_ || target_->depth) return;
     const auto& shape = target_->shape;
-    target_->depth = newRenderBuffer(era_);
+    target_->depth = newRenderBuffer(lifetime_);
     glBindRenderbuffer(GL_RENDERBUFFER, target_->depth.get());
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, shape.samples > 1 ? shape.samples : 0, GL_DEPTH24_STENCIL8,
                                      shape.width, shape.height);
@@ -51,9 +51,9 @@ void GlesDevice::needDepth() {
 
 void GlesDevice::clear(const Clear& what) {
     if (lost()) return;
-    if (what.depth || what.stencil) needDepth();
+    if (what.depth || what.stencil) ensureDepth();
     GLbitfield parts = 0;
-    cut(what.scissor);
+    setScissor(what.scissor);
     if (what.colour) {
         const auto& c = *what.colour;
         glColorMask(true, true, true, true);
@@ -74,26 +74,26 @@ void GlesDevice::clear(const Clear& what) {
 }
 
 void GlesDevice::apply(const State& state) {
-    const auto turn = [](GLenum what, bool on) { on ? glEnable(what) : glDisable(what); };
-    turn(GL_BLEND, state.source != Factor::One || state.target != Factor::Zero);
+    const auto enable = [](GLenum what, bool on) { on ? glEnable(what) : glDisable(what); };
+    enable(GL_BLEND, state.source != Factor::One || state.target != Factor::Zero);
     glBlendFunc(gl(state.source), gl(state.target));
-    turn(GL_DEPTH_TEST, state.depth != Compare::Always || state.writeDepth);
+    enable(GL_DEPTH_TEST, state.depth != Compare::Always || state.writeDepth);
     glDepthFunc(gl(state.depth));
     glDepthMask(state.writeDepth);
     glColorMask(state.writeColour, state.writeColour, state.writeColour, state.writeColour);
-    turn(GL_CULL_FACE, state.cull != Cull::None);
+    enable(GL_CULL_FACE, state.cull != Cull::None);
     glCullFace(state.cull == Cull::Front ? GL_FRONT : GL_BACK);
-    glFrontFace(target_ ? GL_CW : GL_CCW);  // a texture is drawn upside down
-    turn(GL_STENCIL_TEST, state.stencil != Stencil::Off);
+    glFrontFace(target_ ? GL_CW : GL_CCW);  // textures are drawn upside down
+    enable(GL_STENCIL_TEST, state.stencil != Stencil::Off);
     glStencilFunc(GL_EQUAL, state.stencilLevel, 255);
     const GLenum passed = state.stencil == Stencil::Increment   ? GL_INCR
                           : state.stencil == Stencil::Decrement ? GL_DECR
                                                                 : GL_KEEP;
     glStencilOp(GL_KEEP, GL_KEEP, passed);
-    cut(state.scissor);
+    setScissor(state.scissor);
 }
 
-void GlesDevice::cut(const std::optional<PixelRect>& scissor) {
+void GlesDevice::setScissor(const std::optional<PixelRect>& scissor) {
     if (!scissor) return glDisable(GL_SCISSOR_TEST);
     glEnable(GL_SCISSOR_TEST);
     glScissor(scissor->x, row(*scissor), std::max(0, scissor->width), std::max(0, scissor->height));
@@ -103,7 +103,7 @@ void GlesDevice::show(const Texture& target) {
     if (lost()) return;
     const int width = target.shape.width, height = target.shape.height;
     glDisable(GL_SCISSOR_TEST);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, static_cast<const GlesTexture&>(target).frame.get());
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, static_cast<const GlesTexture&>(target).framebuffer.get());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, screen_);
     glBlitFramebuffer(0, 0, width, height, 0, height, width, 0, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     bindTarget();
@@ -141,33 +141,34 @@ void GlesDevice::bind(std::span<const TextureUse> textures) {
 
 void GlesDevice::bind(const GlesProgram& program, const Draw& draw) {
     glUseProgram(program.name.get());
-    if (program.up >= 0) glUniform1f(program.up, target_ ? -1.f : 1.f);
+    if (program.targetUp >= 0) glUniform1f(program.targetUp, target_ ? -1.f : 1.f);
     const std::span<const std::byte> data[] = {draw.vertexConstants, draw.fragmentConstants};
-    const auto stepped = [this](std::size_t size) {
-        return (size + constantsStep_ - 1) / constantsStep_ * constantsStep_;
+    const auto aligned = [this](std::size_t size) {
+        return (size + constantsAlignment_ - 1) / constantsAlignment_ * constantsAlignment_;
     };
     glBindBuffer(GL_UNIFORM_BUFFER, constants_.get());
-    if (constantsUsed_ + stepped(program.constantSize[0]) + stepped(program.constantSize[1]) > constantsRoom) {
-        glBufferData(GL_UNIFORM_BUFFER, constantsRoom, nullptr, GL_STREAM_DRAW);  // both in the same one
+    if (constantsUsed_ + aligned(program.constantSize[0]) + aligned(program.constantSize[1]) > constantsSize) {
+        glBufferData(GL_UNIFORM_BUFFER, constantsSize, nullptr,
+                     GL_STREAM_DRAW);  // both blocks must be in the same buffer
         constantsUsed_ = 0;
     }
     for (GLuint i = 0; i < 2; ++i) {
         const std::size_t size = program.constantSize[i];
         if (size == 0) continue;
-        // Nothing that is still being drawn lies in this part.
-        void* room = glMapBufferRange(GL_UNIFORM_BUFFER, GLintptr(constantsUsed_), GLsizeiptr(size),
-                                      GL_MAP_WRITE_BIT | GL_MAP_UNSYNCHRONIZED_BIT | GL_MAP_INVALIDATE_RANGE_BIT);
-        if (room) std::memcpy(room, data[i].data(), std::min(size, data[i].size()));
+        // Unsynchronised, because no pending draw call reads this range.
+        void* memory = glMapBufferRange(GL_UNIFORM_BUFFER, GLintptr(constantsUsed_), GLsizeiptr(size),
+                                        GL_MAP_WRITE_BIT | GL_MAP_UNSYNCHRONIZED_BIT | GL_MAP_INVALIDATE_RANGE_BIT);
+        if (memory) std::memcpy(memory, data[i].data(), std::min(size, data[i].size()));
         glUnmapBuffer(GL_UNIFORM_BUFFER);
         glBindBufferRange(GL_UNIFORM_BUFFER, i, constants_.get(), GLintptr(constantsUsed_), GLsizeiptr(size));
-        constantsUsed_ += stepped(size);
+        constantsUsed_ += aligned(size);
     }
 }
 
 void GlesDevice::draw(const Draw& draw) {
     if (lost() || draw.count == 0) return;
     const State& state = draw.state;
-    if (state.depth != Compare::Always || state.writeDepth || state.stencil != Stencil::Off) needDepth();
+    if (state.depth != Compare::Always || state.writeDepth || state.stencil != Stencil::Off) ensureDepth();
     glViewport(0, 0, target_ ? target_->shape.width : screenWidth(), targetHeight());
     apply(state);
     bind(static_cast<const GlesProgram&>(*draw.program), draw);
@@ -189,9 +190,9 @@ std::vector<std::uint8_t> GlesDevice::read(const PixelRect& area) {
     std::vector<std::uint8_t> pixels(std::size_t(area.width) * area.height * 4);
     if (lost()) return pixels;
     resolveSamples();
-    if (target_ && target_->joined) glBindFramebuffer(GL_READ_FRAMEBUFFER, target_->joined.get());
+    if (target_ && target_->resolved) glBindFramebuffer(GL_READ_FRAMEBUFFER, target_->resolved.get());
     glReadPixels(area.x, row(area), area.width, area.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-    if (const GLenum fault = glGetError()) logError("GPU fault {:#x}", fault);
+    if (const GLenum error = glGetError()) logError("GPU error {:#x}", error);
     bindTarget();
     if (!target_) {
         const std::size_t length = std::size_t(area.width) * 4;

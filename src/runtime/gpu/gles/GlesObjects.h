@@ -10,43 +10,43 @@
 
 namespace rt::gpu {
 
-// The life of one GL context. Names that were made in it die with it.
+// The lifetime of a GL context. GL names become invalid when it ends.
 struct ContextLifetime {
     bool alive = true;
 };
-using EraPtr = std::shared_ptr<const ContextLifetime>;
+using LifetimePtr = std::shared_ptr<const ContextLifetime>;
 
-// A GL name that is given back with its owner.
+// Owns a GL name and deletes it.
 class GlHandle {
 public:
     using Free = void (*)(GLuint);
     GlHandle() = default;
-    GlHandle(EraPtr era, GLuint name, Free free) : era_(std::move(era)), name_(name), free_(free) {}
+    GlHandle(LifetimePtr lifetime, GLuint name, Free free) : lifetime_(std::move(lifetime)), name_(name), free_(free) {}
     GlHandle(GlHandle&& other) noexcept { *this = std::move(other); }
     GlHandle& operator=(GlHandle&& other) noexcept {
-        std::swap(era_, other.era_);
+        std::swap(lifetime_, other.lifetime_);
         std::swap(name_, other.name_);
         std::swap(free_, other.free_);
         return *this;
     }
     ~GlHandle() {
-        if (name_ != 0 && era_->alive) free_(name_);
+        if (name_ != 0 && lifetime_->alive) free_(name_);
     }
     GLuint get() const { return name_; }
     explicit operator bool() const { return name_ != 0; }
 
 private:
-    EraPtr era_;
+    LifetimePtr lifetime_;
     GLuint name_ = 0;
     Free free_ = nullptr;
 };
 
-GlHandle newBuffer(EraPtr era);
-GlHandle newTexture(EraPtr era);
-GlHandle newFrame(EraPtr era);  // a frame buffer
-GlHandle newRenderBuffer(EraPtr era);
-GlHandle newShader(EraPtr era, GLenum stage);
-GlHandle newProgram(EraPtr era);
+GlHandle newBuffer(LifetimePtr lifetime);
+GlHandle newTexture(LifetimePtr lifetime);
+GlHandle newFramebuffer(LifetimePtr lifetime);
+GlHandle newRenderBuffer(LifetimePtr lifetime);
+GlHandle newShader(LifetimePtr lifetime, GLenum stage);
+GlHandle newProgram(LifetimePtr lifetime);
 
 struct GlesBuffer final : Buffer {
     GlHandle name;
@@ -54,20 +54,20 @@ struct GlesBuffer final : Buffer {
 
 struct GlesProgram final : Program {
     GlHandle name;
-    GLint up = -1;                        // where onTarget finds the way up
-    std::array<GLint, 2> constantSize{};  // of the vertex and the fragment block
+    GLint targetUp = -1;                  // location of the uniform that onTarget() reads
+    std::array<GLint, 2> constantSize{};  // sizes of the vertex and fragment blocks
 };
 
 struct GlesTexture final : Texture {
     using Texture::Texture;
 
     GLenum kind() const { return shape.layers > 0 ? GL_TEXTURE_2D_ARRAY : GL_TEXTURE_2D; }
-    // Puts one of its pictures where the bound frame buffer draws or reads.
-    void attach(GLenum frame, int layer, int level) const;
+    // Attaches a layer and mip level to the bound framebuffer.
+    void attach(GLenum framebuffer, int layer, int level) const;
 
     GlHandle name;
-    // Of a target: what is drawn on, and with antialiasing the frame where its samples come together.
-    GlHandle frame, depth, samples, joined;
+    // Only for targets. `resolved`: the framebuffer of the texture itself if `framebuffer` is multisampled.
+    GlHandle framebuffer, depth, samples, resolved;
 };
 
 }  // namespace rt::gpu
