@@ -35,7 +35,7 @@ public:
     bool has(std::string_view name) const;
     std::optional<Data> read(std::string_view name) const;
 
-    // Replaces the file atomically: concurrent readers, and a crash, see the old file or the new one.
+    // Replaces the file atomically: readers find the old content or the new one, even after a crash.
     bool write(std::string_view name, std::span<const std::uint8_t> data) const;
     bool write(std::string_view name, std::string_view text) const { return write(name, dataOf(text)); }
     bool writePrivate(std::string_view name, std::span<const std::uint8_t> data) const;  // only the user can read it

@@ -46,9 +46,9 @@ Rect onWholePixels(const Rect& area) {
 
 // The mip level closest to one texel per pixel.
 int mipLevelFor(const Rect& part, const Rect& target, const Matrix& matrix) {
-    const float imagePixelsAPixel = std::min(part.width / (target.width * std::hypot(matrix.a, matrix.b)),
-                                             part.height / (target.height * std::hypot(matrix.c, matrix.d)));
-    return imagePixelsAPixel < 1.8f ? 0 : imagePixelsAPixel < 3.6f ? 1 : 2;
+    const float texelsPerPixel = std::min(part.width / (target.width * std::hypot(matrix.a, matrix.b)),
+                                          part.height / (target.height * std::hypot(matrix.c, matrix.d)));
+    return texelsPerPixel < 1.8f ? 0 : texelsPerPixel < 3.6f ? 1 : 2;
 }
 
 }  // namespace
@@ -94,13 +94,13 @@ bool BatchPainter::hidesAll(const Box& box, const Rect& bound) const {
            transformed(box.fill.from)[3] == toFixedPoint(1) && transformed(box.fill.to)[3] == toFixedPoint(1);
 }
 
-Instance& BatchPainter::add(int kinds, const Rect& bound, const Texture* texture, bool filtered) {
+Instance& BatchPainter::add(int features, const Rect& bound, const Texture* texture, bool filtered) {
     constexpr float large = 20'000;  // pixels
     const ColourMatrix* filter = filtered ? look.filter.get() : nullptr;
     const Rect limits = clip(), seen = bound.intersected(limits);
     const float area = seen.area();
     const auto fits = [&](const Batch& batch) {
-        const int own = kinds & ~feature::Clip, others = batch.kinds & ~feature::Clip, all = others | own;
+        const int own = features & ~feature::Clip, others = batch.features & ~feature::Clip, all = others | own;
         const bool slower = (all != own && area > large) || (all != others && batch.area > large);
         return !slower && (!texture || !batch.texture || texture == batch.texture) &&
                (!filter || !batch.filter || filter == batch.filter.get() || *filter == *batch.filter);
@@ -120,11 +120,11 @@ Instance& BatchPainter::add(int kinds, const Rect& bound, const Texture* texture
     Batch& batch = list_.batches.back();
     if (texture) batch.texture = texture;
     if (filter && !batch.filter) batch.filter = look.filter;
-    batch.kinds |= kinds;
+    batch.features |= features;
     const Rect touched = bound.grown(2);  // with smoothed edges and pixel alignment
-    const bool upright = look.matrix.b == 0 && look.matrix.c == 0 && !(kinds & feature::Mesh);
+    const bool upright = look.matrix.b == 0 && look.matrix.c == 0 && !(features & feature::Mesh);
     if (!upright && touched.intersected(limits) != touched.intersected(whole(width_, height_)))
-        batch.kinds |= feature::Clip;
+        batch.features |= feature::Clip;
     batch.area += area;
     ++batch.count;
     Instance& instance = list_.instances.emplace_back();
@@ -187,7 +187,7 @@ void BatchPainter::picture(const ImageRegion& image, const Rect& target, Colour 
     if (part.empty() || !shows(bound)) return;
     const bool isGlyphs = image.image->format() == Image::Format::Alpha;
     const int level = smooth && !isGlyphs ? mipLevelFor(part, target, look.matrix) : 0;
-    const TextureAtlas::Place place = pages_.place(image.image, level);
+    const TextureAtlas::Place place = atlas_.place(image.image, level);
     if (!place.texture) return;
     if (maskShape_) maskShape_->area = maskShape_->area.united(bound);
 
@@ -207,8 +207,8 @@ void BatchPainter::picture(const ImageRegion& image, const Rect& target, Colour 
     const bool fits = across == 1 && down == 1 && isPixelAligned(shown) && isPixelAligned(bound);
     const bool plain = level == place.firstLevel && look.matrix.b == 0 && look.matrix.c == 0 && look.matrix.a > 0 &&
                        look.matrix.d > 0 && (fits || (hasBorder && isNearOne(across) && isNearOne(down)));
-    const int kinds = feature::Picture | (special ? feature::Special : 0) | (plain ? 0 : feature::Soft);
-    Instance& instance = add(kinds, bound, place.texture, filtered);
+    const int features = feature::Picture | (special ? feature::Special : 0) | (plain ? 0 : feature::Soft);
+    Instance& instance = add(features, bound, place.texture, filtered);
     instance.kind = Instance::Kind::Picture;
     if (place.dirty.overlaps(part)) list_.dirty.push_back(bound.grown(1));
     setAxes(instance, look.matrix, target);
@@ -331,7 +331,7 @@ void BatchPainter::popMask() {
     Batch& batch = list_.batches.emplace_back();
     batch.first = int(list_.instances.size());
     batch.count = 1;
-    batch.kinds = feature::Box;
+    batch.features = feature::Box;
     batch.stencil = Stencil::Decrement;
     batch.stencilLevel = ended.stencilLevel;
     Instance& instance = list_.instances.emplace_back();

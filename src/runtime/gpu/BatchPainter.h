@@ -16,7 +16,7 @@ namespace rt::gpu {
 // between large areas of different kinds, because a program for a single kind is faster.
 class BatchPainter final : public Painter {
 public:
-    explicit BatchPainter(TextureAtlas& pages) : pages_(pages) {}
+    explicit BatchPainter(TextureAtlas& atlas) : atlas_(atlas) {}
 
     void begin(int width, int height);  // starts a new picture
     const DrawList& list() const { return list_; }
@@ -49,13 +49,13 @@ private:
     bool shows(const Rect& bound) const;
     bool hidesAll(const Box& box, const Rect& bound) const;
     Rect clip() const;
-    Instance& add(int kinds, const Rect& bound, const Texture* texture = nullptr, bool filtered = false);
+    Instance& add(int features, const Rect& bound, const Texture* texture = nullptr, bool filtered = false);
     void addMesh(const std::array<Point, 4>& points, const std::array<float, 4>& heights,
                  const std::array<std::int16_t, 4>& colour);
     // Applies the look's filter and colour transform. Fixed point, in units of 1/colourUnit.
     std::array<std::int16_t, 4> transformed(Colour colour) const;
 
-    TextureAtlas& pages_;
+    TextureAtlas& atlas_;
     int width_ = 0, height_ = 0;
     DrawList list_;
     bool isComplete_ = true;  // the list holds the whole picture so far

@@ -22,7 +22,7 @@ public:
         Rect added = wholePixels(area).intersected(whole_);
         if (added.empty()) return;
         for (std::size_t i = 0; i < all.size();) {
-            if (extra(added, all[i]) > mergeCost) {
+            if (extra(added, all[i]) > rectangleCost) {
                 ++i;
                 continue;
             }
@@ -43,7 +43,7 @@ public:
 
 private:
     static constexpr std::size_t maxCount = 4;
-    static constexpr float mergeCost = 20'000;  // pixels; drawing this many costs as much as another rectangle
+    static constexpr float rectangleCost = 20'000;  // in pixels: the overhead of drawing another rectangle
 
     // Unchanged pixels that would be redrawn if both were merged. 0 if they overlap.
     static float extra(const Rect& a, const Rect& b) {

@@ -15,7 +15,7 @@ struct Batch {
     std::shared_ptr<const Instance> mask;  // a single box with smooth edges
     Stencil stencil = Stencil::Off;
     int stencilLevel = 0;
-    int kinds = 0;        // features needed by its instances
+    int features = 0;     // of the program that its instances need
     float area = 0;       // of all instances, in pixels
     bool levels = false;  // needs mip levels, because some pictures are scaled down
     enum class Part { All, Inside, EvenInside };

@@ -14,7 +14,7 @@
 namespace rt::gpu {
 namespace {
 
-constexpr int startupFrames = 20;  // frames; programs are prepared after these, to start faster
+constexpr int startupFrames = 20;  // programs are prepared only after these frames, to start faster
 
 // The features of a batch's program. Programs are slow to create and need memory, so there are only a few: boxes;
 // pictures; both with triangles; everything rare; and three fast ones without edges (box interiors with a gradient,
@@ -24,18 +24,18 @@ int featuresOf(const Batch& batch) {
     constexpr int allKinds = Box | Picture | Mesh, rare = Special | Clip | Filter | Mask;
     if (batch.part != Batch::Part::All) return Box | (batch.part == Batch::Part::Inside ? Gradient : 0);
     if (batch.stencil == Stencil::Increment) return allKinds | Soft | rare | Cut;
-    if (batch.filter || batch.mask || (batch.kinds & rare)) return allKinds | Soft | rare;
-    if (batch.kinds == Picture) return Picture;
-    const int kinds = batch.kinds & allKinds;
-    return Soft | (kinds == Box || kinds == Picture ? kinds : allKinds);
+    if (batch.filter || batch.mask || (batch.features & rare)) return allKinds | Soft | rare;
+    if (batch.features == Picture) return Picture;
+    const int features = batch.features & allKinds;
+    return Soft | (features == Box || features == Picture ? features : allKinds);
 }
 
 }  // namespace
 
 Renderer::Renderer(Device& device)
-    : device_(device), pages_(device, [this] { flush(false); }), painter_(pages_), buffer_(device.makeBuffer(0)) {
+    : device_(device), atlas_(device, [this] { flush(false); }), painter_(atlas_), buffer_(device.makeBuffer(0)) {
     device.restored.connect(scope_, [this] {
-        pages_.clear();
+        atlas_.clear();
         programs_ = {};
         programsReady_ = false;
         backBuffer_.reset();
@@ -53,15 +53,15 @@ bool Renderer::draw(Stage& stage) {
     isBlank_ = false;
     drawingImages.emit(device_);
     comparing_ = true;
-    constexpr int maxSkippedFrames =
-        3;  // frames; without a limit, a screen that needs new images in each frame would never appear
+    // Without a limit, a screen that needs new images in each frame would never appear.
+    constexpr int maxSkippedFrames = 3;
     paint(
         device_.screenWidth(), device_.screenHeight(), [&] { stage.render(painter_); },
         skippedFrames_ < maxSkippedFrames);
     comparing_ = false;  // still set if the frame was incomplete
     device_.setTarget(nullptr);
-    if (!pages_.missing().empty()) {
-        decodeInBackground(pages_.missing());
+    if (!atlas_.missing().empty()) {
+        decodeInBackground(atlas_.missing());
         ++skippedFrames_;
         hasLastFrame_ = false;
         stage.requestDraw(stage.drawRequester());
@@ -74,7 +74,7 @@ bool Renderer::draw(Stage& stage) {
 }
 
 bool Renderer::trim() {
-    if (device_.lost() || !pages_.trim()) return false;
+    if (device_.lost() || !atlas_.trim()) return false;
     hasLastFrame_ = false;
     return true;
 }
@@ -168,9 +168,9 @@ void Renderer::paint(int width, int height, const std::function<void()>& work, b
     height_ = height;
     figures_ = {};
     painter_.begin(width, height);
-    pages_.beginFrame(mayWait);
+    atlas_.beginFrame(mayWait);
     guarded(work);
-    if (pages_.missing().empty()) flush(true);
+    if (atlas_.missing().empty()) flush(true);
 }
 
 void Renderer::flush(bool whole) {
@@ -193,10 +193,10 @@ void Renderer::flush(bool whole) {
 void Renderer::preparePrograms() {
     const auto shown = std::ranges::find_if(lastList_.batches, &Batch::texture);
     if (!hasLastFrame_ || shown == lastList_.batches.end()) return;
-    for (const int kinds : {feature::Picture | feature::Soft, feature::Mesh, feature::Mesh | feature::Special}) {
+    for (const int features : {feature::Picture | feature::Soft, feature::Mesh, feature::Mesh | feature::Special}) {
         Batch batch;
         batch.texture = shown->texture;
-        batch.kinds = kinds;
+        batch.features = features;
         batch.count = 1;
         if (programs_[featuresOf(batch)]) continue;
         scissor_ = {};

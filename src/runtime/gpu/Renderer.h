@@ -52,7 +52,7 @@ private:
     void preparePrograms();
 
     Device& device_;
-    TextureAtlas pages_;
+    TextureAtlas atlas_;
     BatchPainter painter_;
     std::array<ProgramPtr, feature::Count> programs_;
     bool programsReady_ = false;  // the common programs exist

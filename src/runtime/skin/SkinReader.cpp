@@ -102,11 +102,11 @@ public:
             for (int f = std::max(1, child.from); f <= last; ++f) covered[std::size_t(f)] = true;
         }
         if (std::find(covered.begin() + 1, covered.end(), false) == covered.end()) return;
-        SkinPart reserveSize;
+        SkinPart background;
         auto art = std::make_shared<Art>(size);
         art->measuresSize = true;
-        reserveSize.kind = std::shared_ptr<const Art>(std::move(art));
-        group.children.insert(group.children.begin(), std::move(reserveSize));
+        background.kind = std::shared_ptr<const Art>(std::move(art));
+        group.children.insert(group.children.begin(), std::move(background));
     }
 
     static Group readTimeline(const Attributes& a) {

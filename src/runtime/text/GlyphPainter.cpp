@@ -8,7 +8,7 @@
 namespace rt {
 namespace {
 
-constexpr float underlinePlace = 0.12f, strikePlace = -0.36f, ruleWidth = 0.05f;  // in ems, relative to the baseline
+constexpr float underlineOffset = 0.12f, strikeOffset = -0.36f, ruleWidth = 0.05f;  // in ems, relative to the baseline
 
 // Splits a pen position into whole pixels and the subpixel offset of the glyph. Latin glyphs are positioned in quarters
 // of a pixel for even spacing. Chinese glyphs are aligned to whole pixels, so that each needs to be rendered only once.
@@ -77,7 +77,7 @@ void GlyphPainter::placeLine(const StyledText& text, const TextLayout& layout, c
             for (std::size_t i = begin; i < end; ++i) put(text.letters[i], layout.left[i]);
             if (last && line.ellipsisWidth > 0) put(U'…', line.right());
         }
-        const auto rule = [&](float place) {
+        const auto addRule = [&](float place) {
             const float left = layout.left[begin] * scale_;
             const float right = (last ? line.right() : layout.left[end]) * scale_;
             const float thickness = std::max(1.f, std::round(ruleWidth * style.size * scale_));
@@ -86,8 +86,8 @@ void GlyphPainter::placeLine(const StyledText& text, const TextLayout& layout, c
                                 std::round(right - left), thickness},
                                style.colour});
         };
-        if (!rims && style.underline && begin < end) rule(underlinePlace);
-        if (!rims && style.strike && begin < end) rule(strikePlace);
+        if (!rims && style.underline && begin < end) addRule(underlineOffset);
+        if (!rims && style.strike && begin < end) addRule(strikeOffset);
         if (last) return;
     }
 }

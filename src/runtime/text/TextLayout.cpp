@@ -82,54 +82,55 @@ private:
     void breakLines() {
         const float width = box_.wrap && box_.width ? *box_.width : std::numeric_limits<float>::infinity();
         for (std::size_t begin = 0;;) {
-            const std::size_t hard = std::min(text_.letters.find(U'\n', begin), size());
+            const std::size_t lineBreak = std::min(text_.letters.find(U'\n', begin), size());
             const bool centred = !box_.cut && text_.runAt(begin).style.align == Align::Centre;
-            int left = centred ? countLines(begin, hard, width) : 1;
+            int left = centred ? countLines(begin, lineBreak, width) : 1;
             do {
-                const std::size_t end = left > 1 ? balancedEnd(begin, hard, left) : lineEnd(begin, hard, width);
+                const std::size_t end =
+                    left > 1 ? balancedEnd(begin, lineBreak, left) : lineEnd(begin, lineBreak, width);
                 addLine(begin, end);
                 begin = end;
                 --left;
-            } while (begin < hard);
-            if (hard == size()) return;
-            begin = hard + 1;
+            } while (begin < lineBreak);
+            if (lineBreak == size()) return;
+            begin = lineBreak + 1;
         }
     }
 
-    std::size_t lineEnd(std::size_t begin, std::size_t hard, float width) const {
+    std::size_t lineEnd(std::size_t begin, std::size_t lineBreak, float width) const {
         float x = 0;
         std::size_t breakAt = begin;
-        for (std::size_t i = begin; i < hard; ++i) {
+        for (std::size_t i = begin; i < lineBreak; ++i) {
             if (i > begin && mayBreak(text_.letters[i - 1], text_.letters[i])) breakAt = i;
             x += advance_[i];
             if (x > width + maxOverflow && !isBlank(text_.letters[i]))
                 return breakAt > begin ? breakAt : std::max(i, begin + 1);
         }
-        return hard;
+        return lineBreak;
     }
-    int countLines(std::size_t begin, std::size_t hard, float width) const {
+    int countLines(std::size_t begin, std::size_t lineBreak, float width) const {
         int count = 0;
         do {
-            begin = lineEnd(begin, hard, width);
+            begin = lineEnd(begin, lineBreak, width);
             ++count;
-        } while (begin < hard);
+        } while (begin < lineBreak);
         return count;
     }
 
     // Breaks centred lines after a punctuation mark if the remaining text needs no additional line. Otherwise the lines
     // get about the same length, so that no single character is left over.
-    std::size_t balancedEnd(std::size_t begin, std::size_t hard, int left) const {
+    std::size_t balancedEnd(std::size_t begin, std::size_t lineBreak, int left) const {
         float width = *box_.width;
-        const std::size_t shortest = lineEnd(begin, hard, width * minLineLength);
-        for (std::size_t end = lineEnd(begin, hard, width); end > shortest; --end)
+        const std::size_t shortest = lineEnd(begin, lineBreak, width * minLineLength);
+        for (std::size_t end = lineEnd(begin, lineBreak, width); end > shortest; --end)
             if (isPause(text_.letters[end - 1]) && mayBreak(text_.letters[end - 1], text_.letters[end]) &&
-                countLines(end, hard, width) < left)
+                countLines(end, lineBreak, width) < left)
                 return end;
         for (float narrow = 0; width - narrow > 1;) {
             const float between = (narrow + width) / 2;
-            (countLines(begin, hard, between) == left ? width : narrow) = between;
+            (countLines(begin, lineBreak, between) == left ? width : narrow) = between;
         }
-        return lineEnd(begin, hard, width);
+        return lineEnd(begin, lineBreak, width);
     }
 
     void addLine(std::size_t begin, std::size_t end) {

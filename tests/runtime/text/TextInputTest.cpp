@@ -60,7 +60,7 @@ TEST(TextInput, KeysEditTheText) {
     const std::pair<const char*, const char*> cases[] = {
         {"abc", "abc/"},         {"abc<<x", "ax/bc"},     {"abc{x}y", "xabcy/"},  {"abc<-", "a/c"},
         {"abc{+", "/bc"},        {"{-}+", "/"},           {"abc<<<<<x", "x/abc"}, {"abcd<$<$<x", "ax/d"},
-        {"abcd<$<$<-", "a/d"},   {"abcd<$<$<<", "a/bcd"},  // leaves a selection at its end
+        {"abcd<$<$<-", "a/d"},   {"abcd<$<$<<", "a/bcd"},  // Left moves the caret to the start of a selection
         {"abcd<$<$<>", "abc/d"}, {"abc~x", "x/"},         {"abc<$<%}=", "acb/"},  {"abc~#}==", "abcabcabc/"},
         {"ab|c", "abc/"},  // Enter inserts nothing in a single-line field
     };
