@@ -1,4 +1,4 @@
-"""The career's chapters and the other fixed opponents, with the line-ups that the computer plays."""
+"""The career's chapters and the other fixed opponents, with their line-ups."""
 
 from footballers import CATALOGUE, CB, CF, CM, EXTRAS, GK, NAME_SOURCE, career_drops, chip_id, elite_heroes
 from sheet import *
@@ -69,12 +69,12 @@ STAR_TASKS = [
 
 
 def club_level(turn, number):
-    """The manager's level that opens a club of a chapter, counted from 0."""
+    """The manager's level that unlocks a club; chapters are counted from 0, clubs from 1."""
     return OPENS[turn] + int((number - 1) * min(1, 0.55 + turn * 0.1))
 
 
 def club_players(club, country, grade, formation):
-    """Eleven footballers of the computer's, in slot order."""
+    """The eleven footballers of a computer-controlled team, in slot order."""
     forwards, midfield, defence = LINES[formation]
     names = []
     for slot, place in enumerate([CF] * forwards + [CM] * midfield + [CB] * defence + [GK], 1):
@@ -136,7 +136,7 @@ def star_awards():
 
 
 def stars_of(place, count, *key):
-    """Different players of the catalogue's better half."""
+    """Different players of grade A or S for a position."""
     players = [player for player in CATALOGUE if player.place == place and player.quality >= 4]
     return sorted(players, key=lambda player: dice(*key, player.id))[:count]
 
@@ -152,7 +152,7 @@ def famous_eleven(formation, leader=None, *key):
     return ",".join(str(player.id) for player in eleven)
 
 
-# Each is unlocked together with the chapter after its own, so the last chapter has none.
+# Each elite club is unlocked together with the chapter after its own, so the last chapter has none.
 ELITES = [("蓝鹰之翼", 20), ("钢铁洪流", 22), ("公爵之剑", 25), ("城堡阴影", 29), ("雾都猎人", 34), ("火山之心", 41), ("群星之首", 49)]
 
 

@@ -1,4 +1,4 @@
-"""What players wear, the endorsement cards that they carry, and what taking either apart gives back."""
+"""Equipment and endorsement cards, and the refunds for recycling them."""
 
 from footballers import CATALOGUE, CB, CF, CLUBS, CM, GK, PLACE_NAMES
 from growth import MANAGER_LEVELS

@@ -44,7 +44,7 @@ NAMES = {
 # The eight best footballers. Boots are named after them, and cells have space for five characters.
 HEROES = {5008: "德洛姆", 5010: "罗特曼", 5014: "布赫纳", 5021: "马雷蒂",
           5024: "福尔蒂", 5030: "阿索林", 5034: "韦克利", 5037: "克雷文"}
-# Footballers of the home country whom every player meets: those of the eastern club, then those of the first match.
+# Footballers of the home country that every player sees: first the eastern club, then the first match.
 HOME = """
     陆牧野 韩越泽 沈长风 秦岳 顾北川 方骁 程北望 苏启航 江澈 叶沉舟 袁屹 萧一寒 梁骞 许诺 曹海潮 彭大河 魏长空 段飞白
     田小满 董铁山 邵立冬 潘行舟 白一舟 江春生 雷万里 龙在野 罗盘 高原 胡杨 郑野 马踏云 何平川 宋逐风 唐川 谢云舟
@@ -146,7 +146,7 @@ def attributes(player_id, place, strength):
 
 
 class NameSource:
-    """Names that nobody else in the catalogue bears."""
+    """Names that are unique in the catalogue."""
 
     def __init__(self):
         self.used = {*HEROES.values(), *HOME}
@@ -253,7 +253,7 @@ BOND_KEYS = {CF: ("shooting", "speed"), CM: ("pass", "capacity"), CB: ("inter", 
 
 
 def make_bonds(players):
-    """Bonds tie players of one club, and the greatest of one country."""
+    """Bonds between players of one club, and between the best players of one country."""
     bonds = []
 
     def bond(kind, group, hits, ratio):
@@ -290,7 +290,7 @@ def chip_id(player_id):
 
 
 def collected(players):
-    """Those who can be recruited piece by piece."""
+    """Players who can be recruited by collecting their pieces."""
     return [player for player in players if player.quality in (4, 5)]
 
 
@@ -302,8 +302,8 @@ def make_chips(players):
 
 
 def career_drops(players):
-    """The clubs of the career at which pieces of footballers fall, each by its id: the great ones fall in the last two
-    chapters, and everybody falls somewhere."""
+    """Players whose pieces can be won, by id of the career club. Every collectable player is won at one club, grade S
+    only in the last two chapters."""
     drops = {100 * chapter + number: [] for chapter in range(1, 9) for number in (3, 5, 6, 8, 9, 10)}
     for quality, clubs in ((4, [club for club in drops if club < 700]), (5, [club for club in drops if club > 700])):
         fallen = sorted((p for p in collected(players) if p.quality == quality), key=lambda p: dice("drop", p.id))
@@ -313,7 +313,7 @@ def career_drops(players):
 
 
 def elite_heroes(players, count=7):
-    """Who leads the elite clubs, in their order."""
+    """The featured players of the elite clubs, in the order of the clubs."""
     heroes, chosen = [player for player in players if player.famous == 1], []
     for turn in range(count):
         chosen.append(pick(heroes, "hero", turn))

@@ -1,4 +1,4 @@
-"""Formations, tactics and the places on the pitch."""
+"""Formations, tactics and positions on the pitch."""
 
 from sheet import *
 
@@ -16,7 +16,7 @@ SLOTS = {  # forwards first
 CODES = {formation: [[pos for pos, _ in PLACES].index(slot) for slot in slots.split()]
          for formation, slots in SLOTS.items()}
 
-# The effects of each formation: the three attributes that gain most, the three that gain least, and the two formations
+# The effects of each formation: the three attributes with the largest and the smallest bonus, and the two formations
 # that it restrains. Screens show the nine attributes in groups of three with one value each.
 STRENGTHS = {
     442: (("pass", "inter", "mentality"), ("shooting", "power", "help"), (352, 433)),
@@ -33,7 +33,7 @@ UPGRADES = {  # cost of each level: drawings, handbooks, euro
     13: (72, 180, 700000), 14: (90, 225, 900000),
 }
 
-TACTICS = [  # name, its two attributes, preferred positions, cost of learning it (currencies only)
+TACTICS = [  # name, its two attributes, preferred positions, cost of learning it (only currencies)
     ("两翼齐飞", ("speed", "capacity"), "wings", []),
     ("短传渗透", ("pass", "capacity"), "middle", [goods(EURO, 20000)]),
     ("长传冲吊", ("pass", "power"), "front", [goods(EURO, 50000)]),
@@ -54,7 +54,7 @@ ACTS_ON = {"wings": "两侧的边路球员", "middle": "中场的组织核心", 
 
 
 def places(formation, kind):
-    """The four places that a tactics favours in a formation."""
+    """The codes of the four positions that a tactic favours in a formation."""
     forwards, midfield = formation % 10, formation // 10 % 10
     middle, back = forwards, forwards + midfield  # the first slots of midfield and defence
     defenders = list(range(back, 10))

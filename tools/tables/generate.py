@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
-"""Writes the game tables whose rows follow rules into configs/. The others there are written by hand.
+"""Generates the game tables whose rows follow rules, in configs/. The other tables there are written by hand.
 
-generate.py --check only says which files differ from what it would write.
+generate.py --check writes nothing and lists the files that would change.
 """
 
 import sys

@@ -1,4 +1,4 @@
-"""Curves of levels, and what growing costs."""
+"""Level curves and the costs of growth."""
 
 from sheet import *
 
@@ -55,7 +55,7 @@ def player_steps():
 def manager_levels():
     total, rows = 0, []
     for level in range(1, MANAGER_LEVELS + 1):
-        total += 6 * round(max(level // 2, level * 1.1 - 3))  # a match gives 6
+        total += 6 * round(max(level // 2, level * 1.1 - 3))  # a match gives 6 experience
         rows.append({"level": level, "exp": total})
     yield "userexp.xml", table("userExpList", userExps=("userExp", rows))
     yield "levelupaward.xml", table("levelUpAwardList", levelUpAwards=("levelUpAward", [

@@ -1,4 +1,4 @@
-"""The functions that the level-up popup shows, worked out from the levels at which they open."""
+"""The functions that the level-up pop-up shows, computed from the levels that unlock them."""
 
 import xml.etree.ElementTree as xml
 

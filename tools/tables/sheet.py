@@ -1,4 +1,4 @@
-"""Writes game tables: one element a row, all data in its attributes."""
+"""Writes game tables: one element per row, all data in its attributes."""
 
 import json
 from pathlib import Path
@@ -15,7 +15,7 @@ STAMINA, CONTRIBUTION, MONTH_CARD, CONTRACT_GOLD, TRANSFER_GOLD = range(9000013,
 UNIVERSAL_CHIP, STAR_CARD, STAGE_CARD, LADDER_TICKET = 2000054, 2000057, 2000058, 2000059
 
 ATTRIBUTES = ("shooting", "pass", "power", "help", "inter", "steal", "capacity", "speed", "mentality")
-LABELS = dict(zip(ATTRIBUTES, ("射门", "传球", "力量", "扑救", "拦截", "断球", "带球", "速度", "意识")))  # the names that players read
+LABELS = dict(zip(ATTRIBUTES, ("射门", "传球", "力量", "扑救", "拦截", "断球", "带球", "速度", "意识")))  # displayed names
 
 
 def goods(goods_id, count=1, kind=None, **more):
@@ -38,7 +38,7 @@ def text_of(value):
 
 
 def quoted(text):
-    """JSON stands between single quotes, so that it stays readable."""
+    """An attribute value in quotes: single ones for JSON, so that it stays readable."""
     text = escape(text, {"\n": "&#10;"})
     if '"' in text and "'" not in text:
         return f"'{text}'"
@@ -53,7 +53,7 @@ def element(name, attributes, children=(), indent=2):
 
 
 def table(root, **lists):
-    """lists: name of the list = (name of its rows, rows); a row is a dict, or an element already written."""
+    """A whole table. lists: name of the list = (element name of its rows, rows); a row is a dict or finished XML."""
     out = ['<?xml version="1.0" encoding="UTF-8"?>\n', "<!-- Written by tools/tables/generate.py -->\n", f"<{root}>\n"]
     for name, (row_name, rows) in lists.items():
         out.append(f"  <{name}>\n")
@@ -64,7 +64,7 @@ def table(root, **lists):
 
 
 def dice(*key):
-    """A number from 0 to 1 that depends on nothing but the key."""
+    """A pseudo-random number from 0 to 1, always the same for the same key."""
     state = 0xCBF29CE484222325
     for byte in repr(key).encode():
         state = (state ^ byte) * 0x100000001B3 % 2**64
@@ -82,7 +82,7 @@ def rounded(value, step=10):
 
 
 def curve(points, x):
-    """The value at x on straight lines through the points."""
+    """Linear interpolation between the points."""
     for (x0, y0), (x1, y1) in zip(points, points[1:]):
         if x <= x1:
             return y0 + (y1 - y0) * (x - x0) / (x1 - x0)

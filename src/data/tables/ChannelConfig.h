@@ -7,8 +7,8 @@
 
 namespace korvale {
 
-// The settings that the host which starts the game has for its publisher channel. Texts that it leaves out are empty.
-// The application's key and secret travel inside: never log one of these.
+// Settings of the publisher channel, passed by the host application that starts the game. Missing texts are empty.
+// Contains the application's key and secret: never log it.
 struct ChannelConfig {
     std::string channelId, channelName, channelChildId, channelChildName;
     std::string gameId, appKey, appSecret, cpId;
@@ -27,12 +27,12 @@ struct ChannelConfig {
     bool isShowSplash = true;
     std::int32_t moneyRadio = 1;  // divides the amounts of the platform's pay call, in debug mode only
     std::string copyrightUrl;
-    nlohmann::json extra = nlohmann::json::object();  // everything else that the host sent
+    nlohmann::json extra = nlohmann::json::object();  // all other settings of the host
 
     ChannelConfig() = default;
     explicit ChannelConfig(const nlohmann::json& settings);
 
-    nlohmann::json toJson() const;  // all of it, for the platform's requests
+    nlohmann::json toJson() const;  // including `extra`, for requests to the platform
 
     static void fields(auto field) {
         field("channelId", &ChannelConfig::channelId);
@@ -62,7 +62,7 @@ struct ChannelConfig {
     }
 };
 
-// One game server of the server list.
+// An entry of the server list.
 struct ServerZoneVo {
     std::int32_t zoneId = 0;
     std::string zoneName, address;

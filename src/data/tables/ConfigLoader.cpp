@@ -35,7 +35,7 @@ void ConfigLoader::loadAll(const TableSource& source, std::function<void(const s
         if (--round->open > 0) return;
         const auto callback = std::move(round->callback);
         const std::string error = error_;
-        callback(error);  // may end this loader
+        callback(error);  // may destroy this loader
     };
     for (const std::string& file : files)
         source(file, [this, file, end, weak = std::weak_ptr(round_)](const TableAnswer& answer) {

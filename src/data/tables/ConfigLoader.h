@@ -8,33 +8,33 @@
 
 namespace korvale {
 
-// The answer of a source: the file's text, or why there is none.
+// The result of loading a file: its text, or an error.
 struct TableAnswer {
     std::string text;
     std::string error = {};
 };
 
-// Fetches one table by its file name and answers once, at once or later.
+// Loads a table by its file name and calls `answered` exactly once, immediately or later.
 using TableSource = std::function<void(std::string_view file, std::function<void(TableAnswer)> answered)>;
 
 TableSource tablesInFolder(std::string path);
 
-// Asks for all game tables together and hands each to its readers as it arrives.
+// Loads all game tables in parallel and passes each to its manager when it arrives.
 class ConfigLoader {
 public:
-    // A table that comes but is none (damaged, or the page of a network's portal) gives way to the built-in one.
+    // `builtIn` replaces tables that arrive damaged, or as the login page of a public network.
     explicit ConfigLoader(TableSource builtIn = {});
 
-    // Calls back once every request has ended: with an empty text, or with what was wrong first. After a failure,
-    // another call asks only for the tables that are still missing. A loader that goes calls nobody back.
+    // Calls back when all requests have ended, with the first error or an empty text. After an error, another call
+    // loads only the missing tables. A destroyed loader doesn't call back.
     void loadAll(const TableSource& source, std::function<void(const std::string& error)> callback);
 
-    const std::vector<std::string>& fileList() const { return fileList_; }  // still to be handed over
+    const std::vector<std::string>& fileList() const { return fileList_; }  // tables not loaded yet
 
 private:
     struct Round;
     void onTableLoaded(const std::string& file, const TableAnswer& answer);
-    static std::string read(const std::string& file, std::string_view text);  // says what is wrong with it
+    static std::string read(const std::string& file, std::string_view text);  // returns the error, or an empty text
 
     TableSource builtIn_;
     std::vector<std::string> fileList_;

@@ -11,12 +11,12 @@
 
 namespace korvale {
 
-extern const std::string_view gameconfigText;  // data/tables/gameconfig.xml, put into the program by the build
+extern const std::string_view gameconfigText;  // data/tables/gameconfig.xml, embedded by the build
 
 namespace {
 constexpr std::string_view lastZoneKey = "lastZoneId", versionKey = "version";
 
-// "1.10.0" is newer than "1.9.2".
+// Compares numbers, not characters: "1.10.0" is newer than "1.9.2".
 bool newer(std::string_view a, std::string_view b) {
     const auto numbers = [](std::string_view version) {
         std::vector<std::int32_t> all;
@@ -33,7 +33,7 @@ GameConfigManager::GameConfigManager(std::string_view applicationVersion) : vers
         configFolder_ = root.child("config").attribute("value").value();
         fillMap(modules_, &ModuleConfigInfo::id, root, "modules");
     });
-    // An update that was loaded since may have brought a newer one than the application came with.
+    // A downloaded update may have stored a newer version than the installed application's.
     FileCacheUtils& files = FileCacheUtils::instance();
     if (const auto stored = files.getValue(versionKey); stored && newer(*stored, version_))
         version_ = *stored;

@@ -10,12 +10,12 @@
 
 namespace korvale {
 
-// A screen of the game: what it is made of and where its art lies.
+// A screen of the game.
 struct ModuleConfigInfo {
     std::string id, name;
-    std::string enterClass;  // its control, by class name
-    std::string skinPath;    // its skin, by class name
-    std::string sourceSwf;   // the bundle that holds the skin; empty for one that start-up has loaded
+    std::string enterClass;  // class name of the control
+    std::string skinPath;    // class name of the skin
+    std::string sourceSwf;   // the skin's bundle; empty if it is loaded at start-up
 
     static void fields(auto field) {
         field("id", &ModuleConfigInfo::id);
@@ -26,7 +26,7 @@ struct ModuleConfigInfo {
     }
 };
 
-// The configuration of the program: its modules, the game servers and the one that was chosen, the publisher's channel.
+// The program's configuration: modules, game servers, the selected server and the publisher channel.
 class GameConfigManager : public rt::Current<GameConfigManager> {
 public:
     explicit GameConfigManager(std::string_view applicationVersion);
@@ -35,17 +35,17 @@ public:
     const ModuleConfigInfo* module(std::string_view id) const { return modules_.find(id); }
     const Table<std::string, ModuleConfigInfo>& modules() const { return modules_; }
 
-    // Takes the server list and selects the zone that chooseZone() gives. Throws what is wrong with the list.
+    // Parses the server list and selects the zone returned by chooseZone(). Throws if the list is invalid or empty.
     void readServerList(std::string_view xml);
     const std::vector<ServerZoneVo>& zoneList() const { return zones_; }
-    // The zone that was played last on this device, else the newest.
+    // The zone last used on this device, or else the last one in the list.
     const ServerZoneVo& chooseZone() const;
     void selectZone(const ServerZoneVo& zone);
     const ServerZoneVo& currentZone() const { return currentZone_; }
 
     const std::string& version() const { return version_; }
 
-    ChannelConfig channelConfig;  // set by the host that starts the game, if one does
+    ChannelConfig channelConfig;  // set by the host application, if there is one
 
 private:
     Table<std::string, ModuleConfigInfo> modules_;

@@ -33,7 +33,7 @@
 
 namespace korvale {
 
-// All managers of game tables. Who puts this up makes them found by their instance().
+// All managers of game tables. While a GameTables exists, their instance() functions return its members.
 struct GameTables {
     PlayerConfig players;
     NpcPlayerConfig npcPlayers;
@@ -82,7 +82,7 @@ struct GameTables {
     SoundConfigData sounds;
 };
 
-// A file of the tables and who reads it.
+// A table file and the function that reads it.
 struct TableFile {
     std::string_view name;
     void (*read)(const XmlElement& root);

@@ -19,8 +19,8 @@ namespace korvale {
 struct SignVo {
     std::int32_t id = 0;
     std::int32_t itemType = 0, itemId = 0, itemCount = 0;
-    std::int32_t vipLv = 0;        // from this VIP level it is doubled; 0: never
-    std::int32_t repairPrice = 0;  // diamonds for a missed day
+    std::int32_t vipLv = 0;        // the reward is doubled from this VIP level on; 0: never
+    std::int32_t repairPrice = 0;  // diamonds for claiming a missed day
 
     static void fields(auto field) {
         field("id", &SignVo::id);
@@ -46,7 +46,7 @@ private:
 class AwardTipsConfig : public TableManager<AwardTipsConfig> {
 public:
     void init(const XmlElement& root);
-    // Empty when none is for this level. One that has been told comes only when there is no other.
+    // A random tip for this level, empty if there is none. Tips in `told` are repeated only if no others are left.
     std::string getRandomTip(std::int32_t managerLevel, std::span<const std::string> told = {}) const;
 
 private:
@@ -66,7 +66,7 @@ inline constexpr std::array bagGoods{GoodsKind::Player, GoodsKind::Equip, GoodsK
 
 // One step of bag expansion.
 struct BagCapacityVo {
-    std::int32_t time = 0;     // expansions bought before
+    std::int32_t time = 0;     // number of expansions bought before
     std::int32_t consume = 0;  // diamonds
     std::int32_t player = 0, equip = 0, item = 0, chip = 0;
 
@@ -93,10 +93,11 @@ private:
     std::vector<BagCapacityVo> steps_;
 };
 
-// The counts up to which energy, stamina and contracts recover by themselves, one by one.
+// Energy, stamina and contracts recover over time up to these limits.
 class AutoMaxCountConfig : public TableManager<AutoMaxCountConfig> {
 public:
-    static constexpr std::int64_t energyTime = 360'000, staminaTime = 900'000, contractTime = 7'200'000;  // ms for one
+    static constexpr std::int64_t energyTime = 360'000, staminaTime = 900'000,
+                                  contractTime = 7'200'000;  // ms per point
 
     void loadTable(const XmlElement& root);
     std::int32_t maxEnergy() const { return energy_; }
@@ -130,7 +131,7 @@ private:
     Table<std::int32_t, MedalVo> medals_;
 };
 
-// A province of the map on which a new club chooses its home.
+// A province on the map where the player of a new club selects its home.
 struct ProvinceVo {
     std::int32_t id = 0;
     std::string name;
@@ -154,7 +155,7 @@ private:
     Table<std::int32_t, ProvinceVo> provinces_;
 };
 
-// A star whom a new club may sign.
+// A star player that a new club can sign.
 struct PlayerSignVo {
     std::int32_t id = 0;
     std::string name;
@@ -179,12 +180,12 @@ private:
     Table<std::int32_t, PlayerSignVo> players_;
 };
 
-// The places where goods can be obtained, at most three.
+// Up to three screens where an item can be obtained.
 struct PlayerWayVo {
     struct Place {
         std::string name;
         std::string functionId;
-        std::int32_t clubId = 0;  // the career club to open, 0 for none
+        std::int32_t clubId = 0;  // the career club to open; 0: none
     };
 
     std::int32_t id = 0;

@@ -11,7 +11,7 @@ namespace {
 using testing::ElementsAre;
 using testing::StartsWith;
 
-// Answers with the real tables when it is told to, in any order.
+// Holds back all requests until the test calls answerAll(), which replies with the real tables.
 struct SlowSource {
     struct Request {
         std::string file;

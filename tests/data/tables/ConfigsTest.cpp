@@ -18,7 +18,7 @@
 #include <string>
 #include <tuple>
 
-// Walks the game's own tables: every id in them must lead somewhere, and what screens count on must be there.
+// Checks the game's own tables: references between tables, and the rows and limits that the screens need.
 namespace korvale {
 namespace {
 
@@ -37,7 +37,7 @@ struct ConfigsTest : testing::Test {
     static constexpr std::int32_t topLevel() { return 80; }
     static const PlayerConfigInfo* player(std::int32_t id) { return tables->players.getPlayerConfig(id); }
 
-    // A line-up of the computer's stands in the positions of its formation.
+    // The players of a computer-controlled team must match the positions of their formation.
     static void checkEleven(const std::string& who, const std::string& formation,
                             std::span<const std::int32_t> players) {
         const auto* positions = FormationLayout::getPositions(std::stoi(formation));
@@ -202,7 +202,7 @@ TEST_F(ConfigsTest, allSevenFormationsCanBeFilledFromTheCatalogue) {
         }
 }
 
-// Panels have room for just so much.
+// Panels have space for a fixed number of attributes.
 TEST_F(ConfigsTest, bonusesFitTheirPanels) {
     for (const AdCardVo& card : tables->adCards.getAdCards()) EXPECT_EQ(card.bonuses.size(), 3u) << card.name;
     for (const EquipConfigInfo& equip : tables->equips.equips())
@@ -254,7 +254,7 @@ TEST_F(ConfigsTest, everyOpponentCanTakeTheField) {
         EXPECT_GT(league.clubs.back().fightingCapacity, lastPower) << league.leagueName;
         lastPower = league.clubs.back().fightingCapacity;
     }
-    // An elite club opens when the chapter after its own is reached.
+    // An elite club is unlocked when the player reaches the chapter after its own.
     EXPECT_LT(tables->excellents.getExcellents().size(), tables->leagues.leagues().size());
     for (const ExcellentClubVo& club : tables->excellents.getExcellents()) {
         checkEleven(club.name, club.formation, club.playerList);
@@ -263,7 +263,7 @@ TEST_F(ConfigsTest, everyOpponentCanTakeTheField) {
     for (const KingClubVo& club : tables->kings.getKingClubs()) checkEleven(club.name, club.formation, club.playerList);
     for (const KingClubVo& club : tables->topBattles.topClubs())
         checkEleven(club.name, club.formation, club.playerList);
-    // Whoever opens the journey for equipment is led into its first match at once.
+    // The first match for equipment must be available as soon as its screen is unlocked.
     const std::int32_t opener = tables->moduleOpens.getOpenRecord(functions::journey)->copyId;
     EXPECT_LE(tables->equipmentMatches.getMatches().front().level, tables->leagues.getClub(opener)->level);
     for (const EquipmentMatchVo& match : tables->equipmentMatches.getMatches()) {
@@ -306,7 +306,7 @@ TEST_F(ConfigsTest, functionsAndTasksLeadToCareerClubsThatExist) {
         EXPECT_TRUE(function.copyId == 0 || tables->leagues.getClub(function.copyId)) << function.desc;
     for (const MissionVo& mission : tables->missions.missions()) {
         EXPECT_TRUE(mission.params == 0 || tables->leagues.getClub(mission.params)) << mission.name;
-        // It leads to copies, matches, scouts, the line-up or the club, or else says what it waits for.
+        // A task's button opens copies, matches, scouts, the line-up or the club; type 13 needs an unlock text instead.
         const bool leads = std::set({1, 2, 3, 4, 7}).contains(mission.parentType);
         EXPECT_TRUE(mission.childType == 13 ? !mission.conditionDesc.empty() : leads) << mission.name;
     }
@@ -322,7 +322,7 @@ TEST_F(ConfigsTest, functionsAndTasksLeadToCareerClubsThatExist) {
 TEST_F(ConfigsTest, theHandbookCanBeCompleted) {
     bool first = false;
     for (const ManualVo& manual : tables->manuals.manuals()) {
-        first = first || manual.id == 9909;  // the page that the handbook opens at
+        first = first || manual.id == 9909;  // the handbook's initial page
         EXPECT_LE(manual.players.size(), 32u) << manual.name;
         for (const std::int32_t id : manual.players) EXPECT_TRUE(player(id)) << manual.name << ": no player " << id;
         for (std::size_t step = 0; step < manual.finish.size(); ++step) {

@@ -40,10 +40,10 @@ TEST_F(GoodsTablesTest, theFirstTableThatKnowsAnIdAnswers) {
     const struct {
         std::int32_t id;
         const char* name;
-        const char* icon;  // null: none
+        const char* icon;  // null: no icon
         const char* quality;
     } cases[] = {{1, "卡包", "imgAssets/items/a.png", "-"},
-                 {3001, "手套券", "imgAssets/items/b.png", "-"},  // an item before the equipment of that id
+                 {3001, "手套券", "imgAssets/items/b.png", "-"},  // the equipment with the same id is ignored
                  {5001, "林峰", "imgAssets/player/p1.png", "S"},
                  {7001, "林峰碎片", "imgAssets/player/p1.png", "S"},
                  {90, "90", "imgAssets/player/n1.png", "-"},
@@ -81,7 +81,7 @@ TEST_F(GoodsTablesTest, strengtheningCostsGrowByStep) {
     EXPECT_EQ(config.getStrengthenPrice(3002, 4), 0);
     EXPECT_EQ(config.getRefinePrice(3002, 2), 1200);
     EXPECT_EQ(config.getRefinePrice(3002, 3), 0);
-    EXPECT_EQ(config.getConfig(3002)->getRefineDebris(9), 7);  // that of the last step
+    EXPECT_EQ(config.getConfig(3002)->getRefineDebris(9), 7);  // same as for the last step
 
     const auto spent = [&](std::int32_t level, std::int32_t refineLevel) {
         std::map<std::int32_t, std::uint32_t> goods;
@@ -99,10 +99,10 @@ TEST_F(GoodsTablesTest, exclusiveEquipmentFavoursItsPlayer) {
     const PlayerConfigInfo stranger;
     EXPECT_EQ(plain.getPower(lin(), 1, 0), plain.cost());
     EXPECT_EQ(plain.getPower(lin(), 2, 1), 240);                           // 150 × (1.1 + 0.5)
-    EXPECT_EQ(tables.equips.getConfig(3004)->getPower(lin(), 5, 2), 224);  // 140 × 1.6 is a little less
-    EXPECT_EQ(exclusive.getPower(lin(), 1, 0), 150 + 40);                  // the player's bonus alone
+    EXPECT_EQ(tables.equips.getConfig(3004)->getPower(lin(), 5, 2), 224);  // a single product gives 223
+    EXPECT_EQ(exclusive.getPower(lin(), 1, 0), 150 + 40);                  // only the player's bonus
     EXPECT_EQ(exclusive.getPower(stranger, 1, 0), 140);
-    EXPECT_DOUBLE_EQ(tables.equipStrengthen.getExclusiveBonus(&lin(), 3003)[Attr::Pass], 0.7);  // all that fit
+    EXPECT_DOUBLE_EQ(tables.equipStrengthen.getExclusiveBonus(&lin(), 3003)[Attr::Pass], 0.7);  // sum of bonuses
     EXPECT_EQ(tables.equipStrengthen.getAttributeValue(3002, 101, 2, 1, nullptr, Attr::Pass), 111 + 50);
 }
 

@@ -10,7 +10,7 @@ namespace {
 using testing::ElementsAre;
 using Squad = std::vector<LineupCandidate>;
 
-// A 4-4-2 of templates 1 to 11, all of power 100.
+// A 4-4-2 of players 1 to 11, all of power 100.
 Squad field442() {
     Squad field;
     for (const std::int32_t pos : *FormationLayout::getPositions(442))
@@ -26,11 +26,11 @@ TEST(FormationLayout, countsEachFootballerOnceWhenAFormationIsToBeFilled) {
         bool fills451;
     } cases[] = {{{}, false},
                  {{{30, FormationLayout::CM, 10}}, true},
-                 {{{20, FormationLayout::CM, 10}}, false},  // sits on the bench already
-                 {{{3, FormationLayout::CM, 10}}, false},   // plays already
+                 {{{20, FormationLayout::CM, 10}}, false},  // already on the bench
+                 {{{3, FormationLayout::CM, 10}}, false},   // already on the field
                  {{{30, FormationLayout::CB, 10}}, false}};
     for (const auto& c : cases) EXPECT_EQ(FormationLayout::canFillFormation(451, field, bench, c.free), c.fills451);
-    // Two free copies of one player are one player.
+    // Copies of the same player count once.
     const Squad copies{{30, FormationLayout::CF, 1}, {30, FormationLayout::CF, 1}};
     EXPECT_FALSE(FormationLayout::canFillFormation(343, std::span(field).subspan(1), {}, copies));
 }
@@ -54,7 +54,7 @@ TEST(FormationLayout, fillsANewFormationWithTheStrongest) {
     const auto lineup = FormationLayout::newLineup(451, field, free, {});
     ASSERT_TRUE(lineup);
     EXPECT_THAT(*lineup, ElementsAre(0, 13, 2, 3, 4, 5, 6, 7, 8, 9, 10));
-    EXPECT_FALSE(FormationLayout::newLineup(343, field, free, {}));  // one forward short
+    EXPECT_FALSE(FormationLayout::newLineup(343, field, free, {}));  // a forward is missing
 }
 
 TEST(FetterConfig, bindsPlayersWhoStandTogether) {

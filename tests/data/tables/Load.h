@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// Feeds a manager one list of rows, as the file would: load(&VipConfig::init, "vips", "<vip vipLevel='0'/>").
+// Passes rows to a manager's reading function: load(&VipConfig::init, "vips", "<vip vipLevel='0'/>").
 template <class T>
 void load(void (T::*reader)(const XmlElement&), const std::string& list, const std::string& rows) {
     readTable("test.xml", "<root><" + list + ">" + rows + "</" + list + "></root>",

@@ -15,8 +15,8 @@ TEST(LanguageConfig, placeholdersTakeArgumentsInOrderOfAppearance) {
         Args args;
         const char* filled;
     } cases[] = {
-        {"{0}-{1}", {"2", "1"}, "2-1"}, {"{0}-{1}", {"2,1"}, "2-1"},  // a comma parts arguments
-        {"{1}:{0}", {"a", "b"}, "a:b"},                               // the number doesn't count
+        {"{0}-{1}", {"2", "1"}, "2-1"}, {"{0}-{1}", {"2,1"}, "2-1"},  // a comma separates arguments
+        {"{1}:{0}", {"a", "b"}, "a:b"},                               // numbers are ignored
         {"{0}{0}", {"a", "b"}, "ab"},   {"{0}+{1}", {"a"}, "a+"},    {"{0}", {}, "{0}"},
         {"{}{ab}{", {"a"}, "{}{ab}{"},  {"{级}!", {"a"}, "a!"},      {"{0}+{1}", {"{1}", "b"}, "{1}+b"},
     };
@@ -36,7 +36,7 @@ TEST(RollNoticeConfig, showsArgumentsInColourAndNeverAsMarkup) {
         Args args;
         std::string shown;
     } cases[] = {
-        {"{1} beat {0}", {"a", "b"}, highlight("b") + " beat " + highlight("a")},  // by number
+        {"{1} beat {0}", {"a", "b"}, highlight("b") + " beat " + highlight("a")},  // selected by number
         {"{0} won {1}", {"a", "b", "c"}, highlight("a") + " won " + highlight("b") + "、" + highlight("c")},
         {"{0} won {1}", {"a"}, highlight("a") + " won "},
         {"{0} won {1}", {"{1}", "b"}, highlight("{1}") + " won " + highlight("b")},

@@ -17,16 +17,16 @@ namespace korvale {
 struct AdCardVo {
     struct Bonus {
         Attr attribute;
-        std::string text;  // the share as it is read: "1.5%"
+        std::string text;  // the value as a percentage: "1.5%"
         double value;
     };
 
     std::int32_t id = 0, icon = 0, quality = 0, type = 0;
     std::string name;
-    std::string suitDes;              // the positions that it suits
-    std::vector<ConsumeVo> consumes;  // the chips that make it
-    std::vector<Bonus> bonuses;       // in the order of the row
-    std::int32_t cost = 0;            // the whole parts of the bonuses
+    std::string suitDes;              // the recommended positions
+    std::vector<ConsumeVo> consumes;  // the chips that are combined into the card
+    std::vector<Bonus> bonuses;       // in the order of the row's attributes
+    std::int32_t cost = 0;            // sum of the bonuses, each rounded down
 
     const char* qualityLetter() const { return gradeLetter(quality); }
     std::string joinAttrs(std::string_view separator = ",") const;
@@ -68,7 +68,7 @@ public:
     const Table<std::int32_t, AdChipVo>& getAdChips() const { return chips_; }
     const AdCardVo* getAdCard(std::int32_t id) const { return cards_.find(id); }
     const AdChipVo* getAdChip(std::int32_t id) const { return chips_.find(id); }
-    const AdCardVo* getAdCardByConsume(std::int32_t chipId) const;  // the card that the chip belongs to
+    const AdCardVo* getAdCardByConsume(std::int32_t chipId) const;  // the card made from the chip
 
 private:
     Table<std::int32_t, AdCardVo> cards_;

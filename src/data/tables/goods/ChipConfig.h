@@ -11,10 +11,10 @@
 
 namespace korvale {
 
-// Pieces of a footballer's card; enough of them recruit him.
+// Pieces of a player's card. `compoundCount` of them are combined to recruit the player.
 struct ChipConfigInfo {
     static constexpr std::int32_t sellPrice = 10;
-    static constexpr std::int32_t maxUniversal = 10;  // universal pieces that may stand in
+    static constexpr std::int32_t maxUniversal = 10;  // universal pieces that can replace missing ones
 
     std::int32_t srcID = 0;
     std::int32_t playerID = 0;
@@ -27,7 +27,8 @@ struct ChipConfigInfo {
     bool isEnough(std::int32_t held, std::int32_t universal) const {
         return missing(held) <= std::min(universal, maxUniversal);
     }
-    // The player is called to try with fewer; what is exactly needed he reads when he does.
+    // Whether badges and the highlighted button suggest combining the pieces. Counts more universal pieces than
+    // isEnough(), so recruiting can still be refused.
     bool isWorthATry(std::uint32_t held, std::uint32_t universal) const {
         constexpr std::uint32_t maxPromised = 50;
         return held + std::min(universal, maxPromised) >= std::uint32_t(compoundCount);
@@ -49,7 +50,7 @@ public:
     const ChipConfigInfo* getChipConfig(std::int32_t id) const { return chips_.find(id); }
     const ChipConfigInfo* getChipByPlayer(std::int32_t playerId) const;
 
-    // Lists of chips are sorted by this: those with pieces to spare first, then better players, then larger heaps.
+    // Sorts lists of chips: more pieces than needed first, then by the player's quality, then by number of pieces.
     static std::tuple<bool, std::int32_t, std::int64_t> sortKey(const ChipConfigInfo& chip, std::uint32_t held);
 
 private:

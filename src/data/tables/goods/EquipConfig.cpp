@@ -30,7 +30,7 @@ std::int32_t EquipConfigInfo::getPower(const PlayerConfigInfo& player, std::int3
     const EquipStrengthenConfig& strengthen = EquipStrengthenConfig::instance();
     const double strengthened = 1 + strengthen.getStrengthenRatio(srcID, level);
     const double refined = strengthen.getRefineRatio(srcID, refineLevel);
-    // Two products, as the server has it: their sum cuts to another number than one product now and then.
+    // Two products, as on the server: a single product can be rounded down to a different number.
     const auto grown = [&](double value) { return value * strengthened + value * refined; };
     const ExclusiveKind kind = exclusivePlayer != 0  ? ExclusiveKind::Player
                                : exclusivePlace != 0 ? ExclusiveKind::Place

@@ -25,11 +25,12 @@ struct EquipConfigInfo {
 
     bool isExclusive() const { return exclusivePlayer != 0 || exclusivePlace != 0 || exclusiveClub != 0; }
     std::int32_t exclusiveId(ExclusiveKind kind) const;
-    std::int32_t cost() const;  // all attributes together
+    std::int32_t cost() const;  // sum of all attributes
     const char* qualityName() const { return gradeLetter(quality); }
     std::string iconUrl() const { return "imgAssets/equip/" + icon + ".png"; }
 
-    // What the piece is worth on this player. One exclusive kind counts: player, else place, else club.
+    // The power that the piece adds to this player. Only one exclusive bonus counts: for a player, a position or a
+    // club, in this order.
     std::int32_t getPower(const PlayerConfigInfo& player, std::int32_t level, std::int32_t refineLevel) const;
     std::string getAttributeText(std::string_view separator = ",") const;
     std::string getExclusiveText(ExclusiveKind kind, std::string_view separator = ",") const;

@@ -16,24 +16,24 @@ namespace korvale {
 
 struct PlayerConfigInfo;
 
-// The kinds of wearers whom a piece of equipment favours.
+// Exclusive equipment has an extra bonus for players of one position, for players of one club, or for one player.
 enum class ExclusiveKind { None, Place, Club, Player };
 
-// The growth of one piece of equipment, or one endorsement card, and what that costs.
+// Growth and upgrade costs of a piece of equipment or an endorsement card.
 struct EquipStrengthenVo {
     std::int32_t id = 0;
     std::int32_t levelMax = 0;  // 0: cannot be strengthened
-    double att = 0;             // growth a level
+    double att = 0;             // growth per level
     std::int32_t strengthenBasePrice = 0, strengthenIncrPrice = 0;
     std::int32_t refineMaxLevel = 0;  // 0: cannot be refined
-    double attRefine = 0;             // growth a refine level
-    std::int32_t base = 0;            // a card's flat value before refining
+    double attRefine = 0;             // growth per refine level
+    std::int32_t base = 0;            // value of an unrefined card
     std::int32_t refineBasePrice = 0, refineIncrPrice = 0;
     std::int32_t refineDebrisType = 0, refineBaseDebris = 0;
     double refineIncrDebris = 0;
     std::int32_t exclusivePlace = 0, exclusiveClub = 0, exclusivePlayer = 0;
 
-    std::int32_t getRefineDebris(std::int32_t refineLevel) const;  // for the step that reaches the level
+    std::int32_t getRefineDebris(std::int32_t refineLevel) const;  // cost of the step to this level
 
     static void fields(auto field) {
         field("id", &EquipStrengthenVo::id);
@@ -55,10 +55,10 @@ struct EquipStrengthenVo {
     }
 };
 
-// Strengthening and refining of equipment and endorsement cards. Unknown ids grow by nothing and cost nothing.
+// Strengthening and refining of equipment and endorsement cards. For unknown ids, growth and costs are 0.
 class EquipStrengthenConfig : public TableManager<EquipStrengthenConfig> {
 public:
-    static constexpr std::int32_t refineShownFrom = 40;   // manager level
+    static constexpr std::int32_t refineShownFrom = 40;   // manager level that shows refining
     using Totals = std::map<std::int32_t, std::int32_t>;  // goods id, amount
 
     void loadTable(const XmlElement& root);
@@ -68,7 +68,7 @@ public:
     bool canStrengthen(std::int32_t id) const { return row(id).levelMax > 0; }
     bool canRefine(std::int32_t id) const { return row(id).refineMaxLevel > 0; }
 
-    // Euro for the step that reaches the level; 0 beyond the last one.
+    // Euro for the step to this level; 0 beyond the last level.
     std::int32_t getStrengthenPrice(std::int32_t id, std::int32_t level) const;
     std::int32_t getRefinePrice(std::int32_t id, std::int32_t refineLevel) const;
 
@@ -77,12 +77,12 @@ public:
     std::int32_t getAdRefineValue(std::int32_t id, std::int32_t refineLevel = 0) const;
     std::int32_t getAdCardPower(std::int32_t id, std::int32_t level, std::int32_t refineLevel) const;
 
-    // What the equipment gives this player on top, all kinds that fit him added up.
+    // The exclusive bonuses of the equipment for this player, added up.
     AttrSet<double> getExclusiveBonus(const PlayerConfigInfo* player, std::int32_t id) const;
     std::int32_t getAttributeValue(std::int32_t id, double baseValue, std::int32_t level, std::int32_t refineLevel,
                                    const PlayerConfigInfo* player, Attr attribute) const;
 
-    // What was spent on a piece so far.
+    // Costs already spent on a piece of this level.
     void addStrengthenCosts(std::int32_t id, std::int32_t level, Totals& totals) const;
     void addRefineCosts(std::int32_t id, std::int32_t refineLevel, Totals& totals) const;
     std::vector<GoodsInfo> getSpentGoods(std::int32_t id, std::int32_t level, std::int32_t refineLevel) const;
@@ -93,11 +93,11 @@ private:
     Table<std::int32_t, EquipStrengthenVo> rows_;
 };
 
-// The bonus of exclusive equipment for the player, place or club that it names.
+// The bonus of exclusive equipment for a player, a position or a club.
 struct EquipExclusiveVo {
     std::int32_t id = 0;
     std::string name;
-    std::int32_t favours = 0;  // a player's id, a place code or a club id
+    std::int32_t favours = 0;  // player id, position code or club id
     AttrSet<double> attributes;
 
     static void fields(auto field) {
@@ -118,18 +118,18 @@ public:
 
     const Table<std::int32_t, EquipExclusiveVo>& of(ExclusiveKind kind) const;
     const EquipExclusiveVo* getExclusive(ExclusiveKind kind, std::int32_t id) const { return of(kind).find(id); }
-    // The record when there is one and it favours this player.
+    // The bonus if it applies to this player, else null.
     const EquipExclusiveVo* getMatching(ExclusiveKind kind, std::int32_t id, const PlayerConfigInfo& player) const;
 
 private:
     std::array<Table<std::int32_t, EquipExclusiveVo>, 4> rows_;  // by kind
 };
 
-// The levels up to which a manager's own lets equipment and cards grow.
+// The maximum levels of equipment and endorsement cards at a manager level.
 struct EquipRefineLevelVo {
     std::int32_t level = 0;
     std::int32_t equipLevel = 0, equipRefineLevel = 0, adLevel = 0, adRefineLevel = 0;
-    std::vector<bool> refineOpens, adRefineOpens;  // by quality - 1
+    std::vector<bool> refineOpens, adRefineOpens;  // whether refining is unlocked, by quality - 1
 
     static void fields(auto field) {
         field("level", &EquipRefineLevelVo::level);
@@ -142,10 +142,10 @@ struct EquipRefineLevelVo {
     }
 };
 
-// The same for one piece.
+// The maximum levels of one piece.
 struct GearCaps {
     std::int32_t level = 1, refineLevel = 0;
-    bool refines = false;  // its quality lets it be refined
+    bool refines = false;  // whether pieces of its quality can be refined
 };
 
 class EquipRefineLevelConfig : public TableManager<EquipRefineLevelConfig> {

@@ -17,12 +17,12 @@ struct ItemConfigInfo {
     std::string icon;
     std::string name;
     std::string desc;
-    std::int32_t price = 0;   // paid when sold, 0 for what cannot be
-    std::int32_t sortId = 0;  // place in the bag
+    std::int32_t price = 0;   // selling price; 0: can't be sold
+    std::int32_t sortId = 0;  // sort order in the bag
     std::string sonType;
     std::vector<GoodsInfo> costs;
 
-    bool itemSonType() const { return sonType != "0"; }  // a skin: put on, not used up
+    bool itemSonType() const { return sonType != "0"; }  // a kit: worn, not consumed
     std::string iconUrl() const { return "imgAssets/items/" + icon + ".png"; }
 
     static void fields(auto field) {
@@ -44,7 +44,7 @@ public:
     const Table<std::int32_t, ItemConfigInfo>& items() const { return items_; }
     const ItemConfigInfo* getItemConfig(std::int32_t id) const { return items_.find(id); }
     std::string getItemName(std::int32_t id) const;
-    std::string getConsumeText(std::span<const ConsumeVo> consumes) const;  // "name" x count, run together
+    std::string getConsumeText(std::span<const ConsumeVo> consumes) const;  // "name" x count, without separators
 
 private:
     Table<std::int32_t, ItemConfigInfo> items_;

@@ -5,7 +5,7 @@
 namespace korvale {
 namespace {
 
-// Each table names its three keys and its two price columns in its own way.
+// The tables differ in the names of their three key columns and two price columns.
 template <class Prices>
 void fill(Prices& prices, const XmlElement& root, std::array<const char*, 3> keys, const char* goodsId,
           const char* count) {

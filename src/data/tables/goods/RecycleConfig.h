@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// An amount of goods: what recycling gives back, or what taking growth back costs.
+// An amount of goods: the refund for recycling, or the price for resetting an upgraded player or piece.
 struct RecyclePrice {
     std::int32_t goodsId = 0, count = 0;
 };
@@ -22,7 +22,7 @@ public:
     void loadRebornStars(const XmlElement& root);
     void loadRebornEquips(const XmlElement& root);
 
-    // `subtype` is a player's star title, else 0. Null where the tables have no price.
+    // `subtype` is a player's star title, else 0. All return null if the tables have no price.
     const RecyclePrice* getRecycle(GoodsKind type, std::int32_t quality, std::int32_t subtype = 0) const;
     const RecyclePrice* getRebornStage(std::int32_t quality, std::int32_t subtype, std::int32_t stage) const;
     const RecyclePrice* getRebornStar(std::int32_t quality, std::int32_t subtype, std::int32_t star) const;

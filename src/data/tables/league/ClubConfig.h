@@ -15,10 +15,10 @@ namespace korvale {
 // One of the three daily donations.
 struct ClubContributionVo {
     std::int32_t id = 0;
-    std::vector<ConfigPropVo> consumer;  // what the donor pays
+    std::vector<ConfigPropVo> consumer;  // price of the donation
     std::vector<ConfigPropVo> obtain;
-    std::int32_t obtainContribution = 0;  // points of the club's day
-    std::int32_t contribution = 0;        // points of the donor
+    std::int32_t obtainContribution = 0;  // points for the club's daily total
+    std::int32_t contribution = 0;        // points for the donor
 
     static void fields(auto field) {
         field("id", &ClubContributionVo::id);
@@ -29,7 +29,7 @@ struct ClubContributionVo {
     }
 };
 
-// A chest of the daily donations.
+// A reward chest for the club's daily donation points.
 struct ContributionAwardVo {
     std::int32_t contribution = 0;
     std::vector<GoodsInfo> award;
@@ -40,7 +40,7 @@ struct ContributionAwardVo {
     }
 };
 
-// The club that players form together.
+// Levels and donations of the clubs that players found together.
 class ClubConfig : public TableManager<ClubConfig> {
 public:
     void loadTable(const XmlElement& root);

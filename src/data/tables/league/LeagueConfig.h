@@ -21,10 +21,10 @@ struct LeagueClubVo {
     std::int32_t fightingCapacity = 0;
     std::vector<std::int32_t> playerList;
     std::string describe, title;
-    std::string mession1, mession2, mession3;  // what earns the three stars
+    std::string mession1, mession2, mession3;  // the conditions of the three stars
     std::int32_t type = 0;                     // 1: up to three stars, else one
     std::int32_t bossMark = 0;
-    std::int32_t challengeCount = 0;  // a day
+    std::int32_t challengeCount = 0;  // per day
     std::vector<GoodsInfo> awards;
     std::vector<ConsumeVo> randomAward;
 
@@ -54,10 +54,10 @@ struct LeagueClubVo {
 struct LeagueVo {
     std::int32_t leagueId = 0;
     std::string leagueName, describe, icon;
-    std::int32_t bottomStyle = 0;  // 1: listed only once a chapter of that kind is reached
+    std::int32_t bottomStyle = 0;  // 1: listed only after the player has reached a chapter of this style
     std::vector<LeagueClubVo> clubs;
 
-    std::int32_t starTotal() const;  // that can be won
+    std::int32_t starTotal() const;  // maximum number of stars
     std::string iconUrl() const { return "imgAssets/league/" + icon + ".png"; }
 
     static void fields(auto field) {
@@ -76,7 +76,7 @@ public:
 
     const std::vector<LeagueVo>& leagues() const { return leagues_; }
     const LeagueVo* getLeague(std::int32_t leagueId) const;
-    std::int32_t getLeagueIndex(std::int32_t leagueId) const;  // 0 when there is no such league
+    std::int32_t getLeagueIndex(std::int32_t leagueId) const;  // 0 for an unknown league
     const LeagueVo* getLeagueOfClub(std::int32_t clubId) const;
     const LeagueClubVo* getClub(std::int32_t clubId) const;
     const LeagueClubVo* getLeagueClub(std::int32_t leagueId, std::int32_t clubId) const;

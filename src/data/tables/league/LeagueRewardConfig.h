@@ -11,7 +11,7 @@
 
 namespace korvale {
 
-// The awards for a band of final ranks in the super league.
+// The awards for a range of final ranks in the super league.
 struct LeagueRewardVo {
     std::int32_t leagueType = 0;
     std::int32_t jobs = 0;                      // division
@@ -37,7 +37,7 @@ private:
     Table<std::array<std::int32_t, 3>, LeagueRewardVo> rewards_;
 };
 
-// The awards for a single match of the super league. All national leagues pay the same, under number 0.
+// The awards for a single match of the super league. National leagues share the rows with number 0.
 struct LeagueAllRewardVo {
     std::int32_t jobs = 0, leagueType = 0, isChallenge = 0;
     std::int32_t winFlag = 0;  // 1 won, 0 drawn, -1 lost

@@ -8,7 +8,7 @@
 namespace korvale {
 namespace {
 
-// The goods of a list that the row must have.
+// Reads a list of goods; throws if the attribute is missing.
 std::vector<GoodsInfo> required(const XmlElement& row, const char* name) {
     if (!*row.attribute(name).value()) throw RowError(row, name, "missing");
     return readValue<std::vector<GoodsInfo>>(row, name);
@@ -42,7 +42,7 @@ void KingConfig::init(const XmlElement& root) {
         const XmlElement award = row.child("succeedAward");
         const std::string list = award.attribute("invariableAward").value();
         try {
-            for (const auto& entry : rows::array(list))  // amounts are ranges; the least is promised
+            for (const auto& entry : rows::array(list))  // amounts are ranges; the minimum is shown
                 club.awards.emplace_back(jsonInt(jsonMember(entry, "id")),
                                          std::uint32_t(jsonInt(jsonMember(entry, "minCount"))));
         } catch (const std::exception& e) {

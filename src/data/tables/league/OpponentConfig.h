@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-// Fixed opponents beside the career.
+// Opponents of the fixed matches outside the career.
 namespace korvale {
 
 // An elite copy: each opponent is unlocked by beating the one before it.
@@ -20,7 +20,7 @@ struct ExcellentClubVo {
     std::string formation, describe;
     std::vector<std::int32_t> playerList;
     std::int32_t playerId = 0;   // the featured player
-    std::string obtainDescribe;  // his id, a hyphen and his name
+    std::string obtainDescribe;  // the player's id, a hyphen and the name
     std::string openCondition;   // markup, shown while locked
     std::vector<GoodsInfo> awards;
 
@@ -97,7 +97,7 @@ private:
     Table<std::int32_t, TopBattleClubVo> clubs_;
 };
 
-// A match for equipment: open once the one before it has a star.
+// A match for equipment, unlocked by a star in the match before it.
 struct EquipmentMatchVo {
     std::int32_t clubId = 0;
     std::string name, icon;
@@ -105,8 +105,8 @@ struct EquipmentMatchVo {
     std::int32_t level = 0;
     std::string formation;
     std::int32_t fightingCapacity = 0;
-    std::int32_t challengeCount = 0;      // a day
-    std::vector<std::int32_t> awardTips;  // what may be won
+    std::int32_t challengeCount = 0;      // per day
+    std::vector<std::int32_t> awardTips;  // ids of possible awards
 
     std::vector<GoodsInfo> award() const { return {awardTips.begin(), awardTips.end()}; }
 
@@ -134,7 +134,7 @@ private:
     std::vector<EquipmentMatchVo> matches_;
 };
 
-// The match for a sponsor's card.
+// A match against a sponsor's team for an endorsement card.
 struct AdCardMatchVo {
     std::int32_t adCardId = 0, icon = 0, level = 0, fightingCapacity = 0;
     std::string adCardName;
@@ -143,7 +143,7 @@ struct AdCardMatchVo {
     std::vector<GoodsInfo> adCardAwards;
 
     std::string iconUrl() const { return "imgAssets/items/" + std::to_string(icon) + ".png"; }
-    // The price of a contract: of the shortest, 0, to the longest, 2.
+    // The price of a contract; `length` is 0 (shortest) to 2 (longest).
     const GoodsInfo& priceOf(std::int32_t length) const {
         return length == 0 ? firstTimeConsume : length == 1 ? secondTimeConsume : thirdTimeConsume;
     }

@@ -9,9 +9,9 @@
 
 namespace korvale {
 
-// The ladder's daily pay for the places of one band.
+// The ladder's daily award for a range of ranks.
 struct RankAward {
-    std::int32_t rank = 0;  // the last place of the band
+    std::int32_t rank = 0;  // the last rank of the range
     std::int32_t gold = 0, euro = 0, rankIntegral = 0;
     std::string rankString;  // "第11-50名："
 
@@ -26,8 +26,8 @@ struct RankAward {
 class RankAwardConfig : public TableManager<RankAwardConfig> {
 public:
     void loadTable(const XmlElement& root);
-    const std::vector<RankAward>& bands() const { return bands_; }  // from the first place on
-    const RankAward* bandOf(std::int32_t rank) const;               // null: nothing is paid there
+    const std::vector<RankAward>& bands() const { return bands_; }  // in ascending order of rank
+    const RankAward* bandOf(std::int32_t rank) const;               // null: no award for this rank
 
 private:
     std::vector<RankAward> bands_;

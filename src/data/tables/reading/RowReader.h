@@ -13,22 +13,24 @@
 #include <functional>
 #include <vector>
 
-// Fills records from the rows of game tables. A record names its fields once:
+// Fills records from the rows of game tables. A record type lists its fields once:
 //
 //     struct MedalVo {
 //         std::int32_t id = 0;
 //         AttrSet<std::int32_t> attributes;
 //         static void fields(auto field) {
 //             field("id", &MedalVo::id);
-//             field("", &MedalVo::attributes);  // nine attributes under their own keys
+//             field("", &MedalVo::attributes);  // reads the nine player attributes by their names
 //         }
 //     };
 //
-// Tables are read by one of two rules for plain values, which differ where a value is empty or no number:
-//   Typed   an empty text keeps the field's own value; a number is the longest one that the text begins with;
-//           a flag is set by "true" and by any single character but "0"
-//   Copied  an empty text gives 0 and the empty text; the whole text must be a number; only "1" and "true" set a flag
-// Lists read alike: a JSON array for records and goods, else parts between commas, brackets allowed.
+// Each table uses one of two rules for plain values, which differ for empty and invalid values:
+//   Typed   an empty text keeps the field's default; a number may be followed by other characters;
+//           a flag is true for "true" and any single character except "0"
+//   Copied  an empty text sets 0 or an empty text; a number must be the whole text;
+//           a flag is true only for "1" and "true"
+// Lists are the same in both: a JSON array for records and goods, else values separated by commas, with or without
+// brackets.
 namespace korvale {
 
 enum class Rule { Typed, Copied };
@@ -42,7 +44,7 @@ void set(std::string_view text, Rule rule, bool& out);
 void set(std::string_view text, Rule rule, std::string& out);
 
 std::vector<std::string_view> parts(std::string_view list, char separator = ',');
-nlohmann::json array(std::string_view text);  // throws what is wrong with it
+nlohmann::json array(std::string_view text);  // throws if it isn't a JSON array
 
 inline void take(const nlohmann::json& value, std::int32_t& out) {
     out = jsonInt(value);
@@ -114,7 +116,7 @@ bool holds(const XmlElement& row, const char*, const AttrSet<T>&) {
 
 }  // namespace rows
 
-// Throws for a row with nothing but foreign attributes: it belongs to another document.
+// Throws if the row has attributes but none of this record type, because it must belong to another table.
 template <class R>
 R readRow(const XmlElement& row, Rule rule) {
     R record;
@@ -125,7 +127,7 @@ R readRow(const XmlElement& row, Rule rule) {
     return record;
 }
 
-// One value of a row, where there is no record to hold it.
+// Reads a single value of a row.
 template <class T>
 T readValue(const XmlElement& row, const char* name, Rule rule = Rule::Typed) {
     T value{};
@@ -140,7 +142,7 @@ std::vector<R> fillList(const XmlElement& root, const char* list = "items", Rule
     return records;
 }
 
-// The same with each record at the place that its key names; the keys are 0 to n-1.
+// Like fillList(), but uses the key as the index of the record. The keys must be 0 to n-1.
 template <class R>
 std::vector<R> fillListBy(std::int32_t R::*key, const XmlElement& root, const char* list = "items") {
     const auto rows = rowsOf(root, list);
@@ -154,7 +156,7 @@ std::vector<R> fillListBy(std::int32_t R::*key, const XmlElement& root, const ch
     return records;
 }
 
-// Adds the rows to the table. `keyOf` is a field of the record, or a function that makes a key of the record.
+// Adds the rows to the table. `keyOf` is a field of the record, or a function that returns the record's key.
 template <class K, class R, class KeyOf>
 void fillMap(Table<K, R>& table, KeyOf keyOf, const XmlElement& root, const char* list = "items",
              Rule rule = Rule::Typed) {

@@ -8,11 +8,11 @@
 
 namespace korvale {
 
-// The rows of a game table by key, in file order. Rows never move: a pointer to one holds until the table goes.
+// The rows of a game table by key, in file order. Pointers to rows stay valid until the table is destroyed.
 template <class K, class R>
 class Table {
 public:
-    // A key that is there already takes the new row in its place.
+    // If the key exists, the new row replaces the old one at its position.
     R& put(K key, R row) {
         const auto [at, fresh] = index_.try_emplace(std::move(key), rows_.size());
         if (fresh) return rows_.emplace_back(std::move(row));

@@ -55,7 +55,7 @@ std::vector<XmlElement> rowsOf(const XmlElement& root, const char* list) {
     };
     if (!list) {
         add(root.first_child());
-        // Any other document would pass for a table.
+        // Without this check, other XML documents would be accepted as empty tables.
         if (rows.empty() || !rows.front().first_attribute()) throw RowError(root, "", "no rows");
         return rows;
     }

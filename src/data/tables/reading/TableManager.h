@@ -5,15 +5,15 @@
 
 namespace korvale {
 
-// A manager of game tables, found by instance(). Tables are filled at start-up and only read afterwards: what an
-// account has reached is kept by the models of its Session.
-// GameTables puts up one of each; a test may put up just what it needs.
+// Base class of the managers of game tables. Tables are loaded at start-up and read-only afterwards; the account's
+// progress belongs to the models of its Session. GameTables creates all managers; a test can create only those that it
+// needs.
 template <class T>
 class TableManager : public rt::Current<T> {
 public:
     static const T& instance() { return TableManager::current(); }
 
-    // Hands a document to one of the manager's readers.
+    // Passes a document to a reading function of the current manager.
     static void load(void (T::*reader)(const XmlElement& root), const XmlElement& root) {
         (TableManager::current().*reader)(root);
     }

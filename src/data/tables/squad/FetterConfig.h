@@ -13,7 +13,7 @@
 
 namespace korvale {
 
-// A bond between players: with all of its group in the line-up, its hit players gain in some attributes.
+// A bond between players: while the whole group is in the line-up, the hit players get attribute bonuses.
 struct FetterVo {
     std::int32_t id = 0;
     std::string name, describe;
@@ -23,9 +23,9 @@ struct FetterVo {
 
     bool isHitPlayer(std::int32_t playerId) const;
     bool isGroupPlayer(std::int32_t playerId) const;
-    // Whether the whole group is among the players; those who are not are added to `missing`.
+    // Whether `playerIds` contains the whole group. Adds the absent players to `missing`.
     bool isComplete(std::span<const std::int32_t> playerIds, std::vector<std::int32_t>* missing = nullptr) const;
-    std::vector<std::string> getBonusTexts(std::uint32_t colour) const;  // "传球+50%", the name coloured
+    std::vector<std::string> getBonusTexts(std::uint32_t colour) const;  // "传球+50%", with a coloured attribute name
 
     static void fields(auto field) {
         field("id", &FetterVo::id);
@@ -42,12 +42,12 @@ public:
 
     const Table<std::int32_t, FetterVo>& fetters() const { return fetters_; }
     const FetterVo* getFetter(std::int32_t id) const { return fetters_.find(id); }
-    // The bonds that name a player, in file order.
+    // The bonds whose group contains the player, in file order. `hitOnly`: only those that give the player a bonus.
     std::vector<const FetterVo*> getPlayerFetters(std::int32_t playerId, bool hitOnly = false) const;
-    // The bonds that any of the players gains by, each once.
+    // The bonds that give a bonus to any of the players, without duplicates.
     std::vector<const FetterVo*> getFettersOf(std::span<const std::int32_t> playerIds) const;
 
-    // Bench slots open with the manager's level.
+    // Bench slots are unlocked by the manager's level.
     std::int32_t getBenchOpenCount(std::int32_t managerLevel) const;
     std::int32_t getBenchOpenLevel(std::int32_t slotIndex) const;
 

@@ -6,7 +6,7 @@
 namespace korvale {
 namespace {
 
-// The attributes that the row lowers, in its own order; the first of all gives the percentage.
+// Appends the attributes that the row lowers, in the row's order. The first value found sets the percentage.
 void collectKeys(const XmlElement& row, std::vector<Attr>& keys, std::int32_t& percent) {
     for (const pugi::xml_attribute& attribute : row.attributes()) {
         const auto attr = attributeOf(attribute.name());
@@ -49,7 +49,7 @@ void FormationConfig::loadRestrains(const XmlElement& root) {
 void FormationConfig::loadUpConsumes(const XmlElement& root) {
     upConsumes_ = {};
     auto rows = rowsOf(root, "formationUpConsumes");
-    if (rows.size() > FORM_MAX_LV) rows.resize(FORM_MAX_LV);  // one cost for all formations, told by the first one
+    if (rows.size() > FORM_MAX_LV) rows.resize(FORM_MAX_LV);  // all formations cost the same as the first one
     for (const XmlElement& row : rows)
         upConsumes_.put(readValue<std::int32_t>(row, "level"), readValue<std::vector<ConsumeVo>>(row, "consume"));
 }

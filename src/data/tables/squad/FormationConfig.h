@@ -30,7 +30,8 @@ struct FormationAdditionVo {
     }
 };
 
-// The formations that one holds down, and by how much: the first loses in `firstKeys`, the second in `secondKeys`.
+// The formations that a formation restrains. It lowers attributes of their players by `percent`: `firstKeys` for the
+// first target, `secondKeys` for the second.
 struct FormationRestrainVo {
     std::int32_t id = 0, level = 0;
     std::int32_t percent = 0;
@@ -48,7 +49,7 @@ public:
 
     const FormationAdditionVo* getAddition(std::int32_t formationId, std::int32_t level) const;
     const FormationRestrainVo* getRestrain(std::int32_t formationId, std::int32_t level) const;
-    // What reaching the level costs, for every formation; null past the top.
+    // The cost of reaching the level, the same for all formations; null beyond the top level.
     const std::vector<ConsumeVo>* getUpConsume(std::int32_t level) const { return upConsumes_.find(level); }
 
     static std::string getLevelIcon(std::int32_t level) {

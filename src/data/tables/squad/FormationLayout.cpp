@@ -31,7 +31,7 @@ const char* pick(const std::array<const char*, 4>& texts, std::int32_t code) {
     return code >= 1 && code <= 4 ? texts[std::size_t(code) - 1] : nullptr;
 }
 
-// The players of one position whom a formation has room for, strongest first, each template once.
+// The strongest players for each position, as many as the formation has slots, without copies of the same player.
 using Groups = std::array<std::vector<std::size_t>, 5>;  // by position code
 
 Groups strongest(std::int32_t formID, std::span<const LineupCandidate> all, std::span<const LineupCandidate> bench) {
@@ -104,7 +104,7 @@ FormationLayout::Lineup FormationLayout::bestLineup(std::int32_t formID, std::sp
         return groups[pos >= 1 && pos <= 4 ? std::size_t(pos) : 0];
     };
 
-    std::vector<std::size_t> losing;  // slots whose players are not among the strongest
+    std::vector<std::size_t> losing;  // slots whose players aren't among the strongest
     for (std::size_t slot = 0; slot < slotCount; ++slot)
         if (std::erase(groupOf(slot), slot) == 0) losing.push_back(slot);
 
@@ -113,7 +113,7 @@ FormationLayout::Lineup FormationLayout::bestLineup(std::int32_t formID, std::sp
     bool changed = false;
     for (const std::size_t slot : losing) {
         auto& group = groupOf(slot);
-        if (group.empty()) continue;  // nobody is left to take the place
+        if (group.empty()) continue;  // no replacement left
         lineup[slot] = group.front();
         group.erase(group.begin());
         changed = true;

@@ -7,15 +7,15 @@
 
 namespace korvale {
 
-// A player as the rules of line-ups see him.
+// The data of a player that the line-up rules need.
 struct LineupCandidate {
-    std::int32_t srcID = 0;  // copies of one player share it; a line-up holds only one of them
+    std::int32_t srcID = 0;  // shared by copies of a player; only one copy can be in a line-up
     std::int32_t pos = 0;
     std::int32_t power = 0;
 };
 
-// The game's seven formations. An id is the numbers of defenders, midfielders and forwards; the eleven slots run
-// from the forwards to the goalkeeper.
+// The game's seven formations. The digits of an id are the numbers of defenders, midfielders and forwards. The eleven
+// slots are ordered from the forwards to the goalkeeper.
 struct FormationLayout {
     static constexpr std::int32_t CF = 1, CM = 2, CB = 3, GK = 4;  // position codes
     static constexpr std::size_t slotCount = 11;
@@ -23,7 +23,7 @@ struct FormationLayout {
     template <class T>
     using Slots = std::array<T, slotCount>;
 
-    static const char* getPosLabel(std::int32_t code);  // "CF"; null for no position
+    static const char* getPosLabel(std::int32_t code);  // "CF"; null for an unknown code
     static const char* getPosName(std::int32_t code);   // "前锋"
 
     static constexpr std::int32_t defaultFormation = 442;
@@ -33,13 +33,13 @@ struct FormationLayout {
     static const Slots<std::int32_t>* getPositions(std::int32_t formID);  // null for an unknown formation
     static std::int32_t countPosition(std::int32_t formID, std::int32_t code);
 
-    // Whether field players and free ones together can take every slot.
+    // Whether the players in `field` and `free` can fill all slots.
     static bool canFillFormation(std::int32_t formID, std::span<const LineupCandidate> field,
                                  std::span<const LineupCandidate> bench, std::span<const LineupCandidate> free);
 
     // The strongest players for each slot, as indexes into `field` followed by `free`.
-    // bestLineup keeps the slots of the present line-up and gives nothing when it can't be bettered;
-    // newLineup fills another formation and gives nothing when a slot would stay empty.
+    // bestLineup replaces only the weaker players of the current line-up, and returns nothing if there are none.
+    // newLineup fills another formation, and returns nothing if a slot can't be filled.
     using Lineup = std::optional<Slots<std::size_t>>;
     static Lineup bestLineup(std::int32_t formID, std::span<const LineupCandidate> field,
                              std::span<const LineupCandidate> free, std::span<const LineupCandidate> bench);

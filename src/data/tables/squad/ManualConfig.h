@@ -12,13 +12,13 @@
 
 namespace korvale {
 
-// A group of the handbook: collecting its players earns up to six awards.
+// A group of players in the handbook, with up to six awards for collecting them.
 struct ManualVo {
     std::int32_t id = 0;
     std::string icon, name;
     std::string name1;  // in Latin letters
     std::vector<std::int32_t> players;
-    std::array<std::int32_t, 6> finish{-1, -1, -1, -1, -1, -1};  // players to collect; -1: no such award
+    std::array<std::int32_t, 6> finish{-1, -1, -1, -1, -1, -1};  // number of players needed; -1: no such award
     std::array<std::vector<ConsumeVo>, 6> award;
 
     static void fields(auto field) {
@@ -39,7 +39,7 @@ private:
     std::vector<ManualVo> manuals_;
 };
 
-// The colours in which a club plays, as 0xRRGGBB; the goalkeeper has his own.
+// A club's kit and the kit of its goalkeeper, with colours as 0xRRGGBB.
 struct PlayerClothVo {
     std::int32_t clothId = 0;
     std::uint32_t clothColor = 0, stripeColor = 0, pantsColor = 0, sockColor = 0, clothNumColor = 0;
@@ -66,8 +66,8 @@ struct PlayerClothVo {
 
 class PlayerClothConfig : public TableManager<PlayerClothConfig> {
 public:
-    void loadTable(const XmlElement& root);  // must hold kits 0 and 1
-    // A club without its own kit plays in kit 0 at home and in kit 1 away.
+    void loadTable(const XmlElement& root);  // throws unless it contains kits 0 and 1
+    // For an unknown kit, returns kit 0 for the home team and kit 1 for the visitors.
     const PlayerClothVo& getCloth(std::int32_t clothId, bool isHome = true) const;
 
 private:

@@ -15,11 +15,11 @@
 
 namespace korvale {
 
-// One footballer of the catalogue. Qualities 1 to 5 are the grades D to S; 6 to 10 are the five experience cards.
+// A footballer that players can own. Qualities 1 to 5 are the grades D to S; 6 to 10 are the five experience cards.
 struct PlayerConfigInfo {
     std::int32_t configId = 0;
     std::string name;
-    std::int32_t pos = 0;  // FormationLayout::CF to GK, 0 for none
+    std::int32_t pos = 0;  // FormationLayout::CF to GK; 0: none
     std::int32_t quality = 0;
     std::int32_t famous = 0;  // star title, 0 to 4
     AttrSet<double> property;
@@ -30,7 +30,7 @@ struct PlayerConfigInfo {
     std::int32_t clubId = 0;
     std::string describe;
     bool isNew = false;
-    bool open = false;  // can be drawn by the scouts
+    bool open = false;  // can be found by scouts
 
     const char* qualityName() const { return gradeLetter(quality > 5 ? quality - 5 : quality); }
     std::string iconUrl() const { return "imgAssets/player/" + icon + ".png"; }
@@ -64,7 +64,7 @@ struct StepCost {
 
 struct EvolveCost {
     std::int32_t quality = 0, famous = 0;
-    std::int32_t level = 0;  // that the player must have reached
+    std::int32_t level = 0;  // required level of the player
     std::int32_t playerCount = 0, stageCount = 0, euro = 0;
 
     std::array<std::int32_t, 2> key() const { return {quality, famous}; }
@@ -109,40 +109,42 @@ public:
 
     const Table<std::int32_t, PlayerConfigInfo>& players() const { return players_; }
     const PlayerConfigInfo* getPlayerConfig(std::int32_t id) const { return players_.find(id); }
-    std::vector<const PlayerConfigInfo*> getOpenPlayers() const;  // what scouts can find, of quality A and S
+    std::vector<const PlayerConfigInfo*> getOpenPlayers() const;  // players of quality A and S that scouts can find
     std::vector<const PlayerConfigInfo*> getPlacedPlayers(std::int32_t minQuality = 4) const;
 
     const LevelTable& getExpTable(std::int32_t quality) const;
     std::int32_t getLevelByExp(std::int32_t exp, std::int32_t quality) const;
     std::int32_t getExpAtLevel(std::int32_t level, std::int32_t quality) const;
-    std::int32_t getCardExp(std::int32_t quality, std::int32_t level) const;  // what feeding the card gives
+    std::int32_t getCardExp(std::int32_t quality, std::int32_t level) const;  // experience gained by consuming the card
     static constexpr std::array<std::int32_t, 5> getExpCardIds() {            // by quality
         return {goods::SmallExpCard, goods::MediumExpCard, goods::LargeExpCard, goods::SuperExpCard,
                 goods::TinyExpCard};
     }
     std::array<std::int32_t, 5> getExpCardValues() const { return cardExp_; }
 
-    // Shares of a base attribute that growth adds; `levels` is the player's level minus 1.
+    // Attribute growth as fractions of the base value. `levels` is the player's level minus 1.
     double getAttributeRatio(double value) const;  // per level
     double getStarAttributeRatio(std::int32_t star, std::int32_t levels) const;
     double getEvolveAttributeRatio(std::int32_t evolve, std::int32_t quality, std::int32_t famous,
                                    std::int32_t levels) const;
     double getSurmountAttributeRatio(std::int32_t evolve, std::int32_t levels) const;
 
-    // The cost of the step that follows the given star or stage, and of all steps up to it.
+    // Costs of the next step after the given star or stage; total costs of all steps up to it.
     static constexpr std::int32_t getMaxStar() { return 5; }
     StepCost getStarCost(std::int32_t quality, std::int32_t star) const;
     StepCost getStarTotalCosts(std::int32_t quality, std::int32_t star) const;
     StepCost getStageCost(std::int32_t quality, std::int32_t stage) const;
     StepCost getStageTotalCosts(std::int32_t quality, std::int32_t stage) const;
-    std::int32_t getMaxLevel(std::int32_t quality, std::int32_t stage) const;  // stage -1: the highest of all
+    std::int32_t getMaxLevel(std::int32_t quality,
+                             std::int32_t stage) const;  // stage -1: the highest level of all stages
 
     EvolveCost getEvolveCost(std::int32_t quality, std::int32_t famous) const;
     SurmountCost getSurmountCost(std::int32_t quality, std::int32_t evolve, std::int32_t famous) const;
 
-    static const char* getPositionAsset(std::int32_t place);  // the badge's skin name, null without a position
+    static const char* getPositionAsset(
+        std::int32_t place);  // skin name of the position badge; null without a position
 
-    // Lists of owned players are sorted by this: better ones first, then higher levels, then lower ids.
+    // Sorts lists of owned players: higher quality first, then higher level, then lower id.
     static auto sortKey(const PlayerConfigInfo& player, std::int32_t level = 0) {
         return std::tuple(-player.quality, -level, player.configId);
     }
@@ -150,7 +152,7 @@ public:
 private:
     using Key2 = std::array<std::int32_t, 2>;
     using Key3 = std::array<std::int32_t, 3>;
-    struct Growth {  // of all attributes, as shares of their base values
+    struct Growth {  // growth of all attributes, as fractions of their base values
         std::int32_t step = 0, quality = 0, famous = 0;
         double initAttr = 0, levelAttr = 0;
         Key2 title() const { return {quality, famous}; }
@@ -198,7 +200,7 @@ private:
     Table<Key3, SurmountCost> surmountCosts_;  // by evolve step, quality, famous
 };
 
-// A footballer of the computer's teams who is no card of the catalogue.
+// A footballer of a computer-controlled team, who can't be owned.
 struct NpcPlayerVo {
     std::int32_t srcId = 0;
     std::string name;

@@ -17,7 +17,7 @@ namespace korvale {
 struct TacticsUnlockVo {
     std::int32_t id = 0;
     std::string tacticsName;
-    std::string describe1, describe2;  // what it acts on, and its two attributes in words
+    std::string describe1, describe2;  // texts: the players that it affects, and its two attributes
     std::int32_t type = 0;             // 1 attacking, 2 defending
     std::vector<ConsumeVo> consumes;
 
@@ -34,7 +34,7 @@ struct TacticsUnlockVo {
     }
 };
 
-// The place codes of a formation's eleven slots.
+// The pitch positions of a formation's eleven slots, as ids of FormationPosVo.
 struct FormationCodesVo {
     std::int32_t id = 0;
     std::vector<std::int32_t> codes;
@@ -45,9 +45,10 @@ struct FormationCodesVo {
     }
 };
 
+// One of the pitch positions, which are finer than the four position codes of FormationLayout.
 struct FormationPosVo {
-    std::int32_t id = 0;  // the place code
-    std::string pos;      // "GK"
+    std::int32_t id = 0;
+    std::string pos;  // "GK"
     std::string desc;
 
     static void fields(auto field) {
@@ -57,7 +58,7 @@ struct FormationPosVo {
     }
 };
 
-// One level of a tactics.
+// One level of a tactic.
 struct TacticsUpVo {
     struct Threshold {
         Attr attribute;
@@ -65,9 +66,9 @@ struct TacticsUpVo {
     };
 
     std::int32_t id = 0, level = 0;
-    std::int32_t stepTarget = 0;  // mastery that the level needs
-    double additionS = 0;         // for a player at a favoured place who reaches both thresholds
-    double additionF = 0;         // for one who does not
+    std::int32_t stepTarget = 0;  // mastery needed for the level
+    double additionS = 0;         // bonus for a player at a favoured position who reaches both thresholds
+    double additionF = 0;         // bonus for a player there who doesn't
     std::vector<ConsumeVo> consumes;
     std::vector<Threshold> thresholds;
 
@@ -81,10 +82,10 @@ struct TacticsUpVo {
     }
 };
 
-// What a tactics gives a man at a place that it favours.
+// The bonus of a tactic for a player at a position that it favours.
 struct TacticsBonus {
     double share = 0;
-    bool fits = false;  // he reaches all that it asks for
+    bool fits = false;  // the player reaches both thresholds
 };
 
 class TacticsConfig : public TableManager<TacticsConfig> {
@@ -98,10 +99,10 @@ public:
     const TacticsUnlockVo* getUnlock(std::int32_t tacticsId) const { return unlocks_.find(tacticsId); }
     const FormationCodesVo* getFormationCodes(std::int32_t formationId) const { return codes_.find(formationId); }
     const FormationPosVo* getPlace(std::int32_t placeCode) const { return places_.find(placeCode); }
-    // The place codes that the tactics favours in the formation.
+    // The ids of the pitch positions that the tactic favours in the formation.
     const std::vector<std::int32_t>& getAdditionPlaces(std::int32_t tacticsId, std::int32_t formationId) const;
     const TacticsUpVo* getUp(std::int32_t tacticsId, std::int32_t level) const;
-    // Nothing at a slot that the tactics doesn't favour in the formation, nor for a level that there isn't.
+    // Empty if the tactic doesn't favour the slot, or if the formation or the level doesn't exist.
     std::optional<TacticsBonus> getBonus(std::int32_t tacticsId, std::int32_t level, std::int32_t formationId,
                                          std::size_t slot, const AttrSet<double>& attributes) const;
 

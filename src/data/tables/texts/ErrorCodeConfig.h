@@ -11,15 +11,15 @@
 
 namespace korvale {
 
-// The text of every error code that the server may answer with.
+// The texts of the server's error codes.
 class ErrorCodeConfig : public TableManager<ErrorCodeConfig> {
 public:
     void init(const XmlElement& root);
 
     const Table<std::int32_t, std::string>& dic() const { return texts_; }
-    // The code that says "not enough" of a currency; throws for goods that are none.
+    // The error code for "not enough" of a currency. Throws if the id isn't a currency.
     static std::int32_t errorCodeOfCurrency(std::int32_t currencyId);
-    // The same for goods of any kind.
+    // The error code for "not enough" of any goods.
     static std::int32_t errorCodeOfShortage(std::int32_t goodsId) {
         return goods::isCurrency(goodsId) ? errorCodeOfCurrency(goodsId) : errors::TooFew;
     }

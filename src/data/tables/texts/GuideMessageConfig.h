@@ -11,7 +11,7 @@
 
 namespace korvale {
 
-// One line that a character of the guide speaks.
+// A line of dialogue in the guide.
 struct GuideMessageVo {
     static constexpr std::int32_t CLICK_HIDE = 1;
     static constexpr std::int32_t TIME_HIDE = 2;
@@ -19,13 +19,13 @@ struct GuideMessageVo {
     std::int32_t id = 0;
     std::string nickName;
     std::string message;             // markup; "#playername#" and "#player…#" are filled in by the view
-    double overTime = 0;             // seconds, for lines that close by themselves
-    std::int32_t head = 0;           // 1 to 4 a portrait, above 9 a player's picture
+    double overTime = 0;             // seconds until a TIME_HIDE line closes
+    std::int32_t head = 0;           // 1 to 4: portrait of a guide character; above 9: a footballer's picture
     std::int32_t boxType = 0;        // 2: the compact box
-    bool isPasue = false;            // halts a running match
-    std::int32_t next = 0;           // the line that follows, 0 for none
-    std::int32_t maskAlpha = 0;      // percent
-    std::vector<std::int32_t> type;  // how it closes, one or both of the above
+    bool isPasue = false;            // pauses a running match
+    std::int32_t next = 0;           // id of the next line; 0: none
+    std::int32_t maskAlpha = 0;      // opacity of the background, in percent
+    std::vector<std::int32_t> type;  // CLICK_HIDE, TIME_HIDE or both
 
     static void fields(auto field) {
         field("id", &GuideMessageVo::id);
@@ -41,11 +41,11 @@ struct GuideMessageVo {
     }
 };
 
-// A remark that flies across the match view.
+// A comment that moves across the match view.
 struct GuideFightTalkVo {
     std::int32_t id = 0;
     std::string message;
-    double speed = 0;            // seconds from edge to edge
+    double speed = 0;            // seconds to cross the screen
     std::int32_t site = 0;       // row, in fifteenths of the height
     std::int32_t fightTime = 0;  // match minute
 
@@ -58,10 +58,10 @@ struct GuideFightTalkVo {
     }
 };
 
-// The place of a tip label beside what it explains; its text has the same id in the language table.
+// The position of a tip label beside its target. The label's text has the same id in the language table.
 struct GuidePointerVo {
     std::int32_t id = 0;
-    double radio = 0;  // along the side of the target, 0 to 1
+    double radio = 0;  // position along the target's side, 0 to 1
     std::int32_t offX = 0, offY = 0;
     std::string type;  // the side: "left", "right", "up", "down"
 
@@ -86,7 +86,7 @@ public:
 
     const Table<std::int32_t, GuideMessageVo>& messages() const { return messages_; }
     const GuideMessageVo* getMessage(std::int32_t id) const { return messages_.find(id); }
-    // The remarks that start in that minute; null when there are none.
+    // The comments that start in this minute; null if there are none.
     const std::vector<GuideFightTalkVo>* getFightTalks(std::int32_t minute) const { return talks_.find(minute); }
     const GuidePointerVo* getPointer(std::int32_t id) const { return pointers_.find(id); }
 

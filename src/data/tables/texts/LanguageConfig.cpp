@@ -49,7 +49,7 @@ std::string LanguageConfig::fillPlaceholders(std::string text, std::span<const s
     const auto values = rows::parts(joined);
     const std::string original = text;
     const auto places = placeholdersOf(original);
-    std::size_t from = 0;  // behind the last argument, which may look like a placeholder itself
+    std::size_t from = 0;  // after the last inserted argument, which may contain a placeholder itself
     for (std::size_t i = 0; i < places.size(); ++i) {
         const std::string_view value = i < values.size() ? values[i] : "";
         const std::size_t at = text.find(places[i], from);

@@ -12,7 +12,7 @@
 
 namespace korvale {
 
-// The stretches "{x}" of a text, x being any one character, in order of appearance.
+// All placeholders "{x}" of a text in order of appearance; x is any single character.
 std::vector<std::string_view> placeholdersOf(std::string_view text);
 
 // Texts of the guide, the tip labels and the prompts, by id.
@@ -24,8 +24,8 @@ public:
     std::string getText(std::int32_t id, std::span<const std::string> args = {}) const;      // unknown id: empty
     std::string getHtmlText(std::int32_t id, std::span<const std::string> args = {}) const;  // "/n" as line breaks
 
-    // Placeholders take the arguments in order of appearance, whatever stands in them. An argument with commas counts
-    // as several.
+    // Replaces the placeholders with the arguments in order of appearance; the character between the braces is ignored.
+    // An argument that contains commas counts as several.
     static std::string fillPlaceholders(std::string text, std::span<const std::string> args);
 
 private:

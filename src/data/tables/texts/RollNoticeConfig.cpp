@@ -28,7 +28,7 @@ std::string RollNoticeConfig::formatNotice(std::string text, std::span<const std
     const auto places = placeholdersOf(text);
     if (args.empty() || places.empty()) return text;
 
-    std::vector<std::string> values(places.size());  // what lacks an argument stays empty
+    std::vector<std::string> values(places.size());  // empty for missing arguments
     for (std::size_t i = 0; i < args.size(); ++i) {
         const std::string shown = highlight(escapeMarkup(args[i]));
         if (i < values.size())
@@ -36,7 +36,7 @@ std::string RollNoticeConfig::formatNotice(std::string text, std::span<const std
         else
             values.back() += "、" + shown;
     }
-    // In one pass, as a name may look like a placeholder itself.
+    // Replaced in one pass, because an argument may contain a placeholder itself.
     std::string notice;
     std::size_t from = 0;
     for (const std::string_view place : places) {

@@ -11,7 +11,8 @@
 
 namespace korvale {
 
-// Templates of the scrolling notices. Arguments are other players' words: they are escaped and shown in one colour.
+// Templates of the scrolling notices. Arguments may contain text written by players, so they are escaped; they are
+// shown in a highlight colour.
 class RollNoticeConfig : public TableManager<RollNoticeConfig> {
 public:
     void loadNotices(const XmlElement& root);
@@ -19,7 +20,7 @@ public:
     std::string getNotice(std::int32_t id, std::span<const std::string> args) const;  // unknown id: empty
     static std::string formatNotice(std::string text, std::span<const std::string> args = {});
 
-    // Notices that the bar repeats by itself.
+    // Notices that the notice bar repeats periodically.
     const std::vector<std::string>& cycleNotices() const { return cycle_; }
     std::size_t cycleNoticeCount() const { return cycle_.size(); }
 

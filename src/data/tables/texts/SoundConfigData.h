@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// The number of clips that the match commentary has for an event.
+// The number of match commentary clips for an event.
 struct OtherSoundVo {
     std::string id;
     std::int32_t count = 0;
@@ -20,11 +20,11 @@ struct OtherSoundVo {
     }
 };
 
-// The clips that call a player by name.
+// The available clips with a player's name.
 struct PlayerNameSoundVo {
     std::int32_t playerId = 0;
-    bool common = false;      // plainly
-    bool excitement = false;  // in excitement
+    bool common = false;      // spoken calmly
+    bool excitement = false;  // spoken excitedly
 
     static void fields(auto field) {
         field("playerId", &PlayerNameSoundVo::playerId);

@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// The gift of one of a new club's first days.
+// The gift for one of a new account's first days.
 struct SignDayVo {
     std::int32_t id = 0;
     std::string nums, name;
@@ -26,7 +26,7 @@ struct SignDayVo {
     }
 };
 
-// A pack that can be bought once the manager has reached a level.
+// A pack that can be bought after the manager reaches its level.
 struct LvGiftData {
     std::int32_t lv = 0;
     std::vector<GoodsInfo> rewards;

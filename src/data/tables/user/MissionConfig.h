@@ -13,15 +13,15 @@ namespace korvale {
 
 struct MissionVo {
     std::int32_t id = 0;
-    std::int32_t nextId = 0;  // takes its place once it is done; 0: none
-    bool open = false;        // from the beginning
+    std::int32_t nextId = 0;  // the task that follows it; 0: none
+    bool open = false;        // available from the start
     std::string name, desc;
     std::int32_t parentType = 0, childType = 0;
-    std::int32_t count = 0;     // how much the condition asks for
-    std::int32_t params = 0;    // of the condition: a copy stage's club id, else 0
-    std::string conditionDesc;  // what opens the task
+    std::int32_t count = 0;     // target of the condition
+    std::int32_t params = 0;    // career club id of the condition; 0: none
+    std::string conditionDesc;  // shown while the task is locked
     std::vector<ConfigPropVo> awards;
-    std::int32_t place = 0;  // higher ones stand first
+    std::int32_t place = 0;  // higher ones are listed first
 
     static void fields(auto field) {
         field("id", &MissionVo::id);
@@ -39,7 +39,7 @@ struct MissionVo {
     }
 };
 
-// One reward box of the daily task points.
+// A reward box for points from daily tasks.
 struct DayMissionExchangeVo {
     std::int32_t id = 0;  // from 1
     std::int32_t finishTarget = 0;

@@ -13,15 +13,15 @@
 
 namespace korvale {
 
-// A function of the game: when it opens, and where it is.
+// A function of the game, its position in the menu and its unlock conditions.
 struct ModuleOpenVo {
     std::string id;        // "XT00504"
-    std::string moduleId;  // the group in the main menu that holds it
+    std::string moduleId;  // its group in the main menu
     std::int32_t tabId = 0;
-    std::string desc;                 // its name
-    std::int32_t level = 0;           // manager level
-    std::int32_t copyId = 0;          // career club that must have a star; 0: none
-    std::vector<std::int32_t> weeks;  // weekdays, 0 = Sunday; seven of them: always
+    std::string desc;                 // name of the function
+    std::int32_t level = 0;           // required manager level
+    std::int32_t copyId = 0;          // career club that the player must have beaten; 0: none
+    std::vector<std::int32_t> weeks;  // weekdays on which it is available, 0 = Sunday
 
     static void fields(auto field) {
         field("id", &ModuleOpenVo::id);
@@ -34,7 +34,7 @@ struct ModuleOpenVo {
     }
 };
 
-// The three functions that the level-up popup shows at a level.
+// The three functions that the level-up pop-up shows at a level.
 struct LevelTipVo {
     std::int32_t level = 0;
     std::string moduleId0, moduleId1, moduleId2;
@@ -49,7 +49,7 @@ struct LevelTipVo {
     }
 };
 
-// The functions of the game, and what each asks for before it opens.
+// The functions of the game and their unlock conditions.
 class ModuleOpenConfig : public TableManager<ModuleOpenConfig> {
 public:
     void loadTable(const XmlElement& root);
@@ -58,13 +58,13 @@ public:
     const Table<std::string, ModuleOpenVo>& functions() const { return functions_; }
     const ModuleOpenVo* getOpenRecord(std::string_view functionId) const { return functions_.find(functionId); }
     std::int32_t getOpenLevel(std::string_view functionId) const;  // 0 for a function without a row
-    std::int32_t getMinOpenLevel(std::initializer_list<std::string_view> functionIds) const;  // -1 for none
+    std::int32_t getMinOpenLevel(std::initializer_list<std::string_view> functionIds) const;  // -1 for an empty list
 
     const LevelTipVo* getLevelTip(std::int32_t level) const { return tips_.find(level); }
     std::array<std::string, 3> getLevelTipIds(std::int32_t level) const;  // throws for a level without a tip
 
-    static std::string getFunctionIcon(std::string_view functionId);  // the asset's name, empty when it has none
-    static bool hasOpenGuide(std::string_view functionId);            // a guide follows its opening
+    static std::string getFunctionIcon(std::string_view functionId);  // asset name; empty if it has none
+    static bool hasOpenGuide(std::string_view functionId);            // whether a guide starts after it is unlocked
 
 private:
     Table<std::string, ModuleOpenVo> functions_;

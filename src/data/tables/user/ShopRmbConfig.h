@@ -9,10 +9,10 @@
 
 namespace korvale {
 
-// One entry of the recharge list.
+// An entry of the recharge list.
 struct ShopRmbVo {
     std::int32_t id = 0;     // goods id of the recharge
-    std::int32_t price = 0;  // in the channel's money
+    std::int32_t price = 0;  // in the channel's currency
     std::string name;
 
     static void fields(auto field) {

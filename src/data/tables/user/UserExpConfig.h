@@ -12,16 +12,16 @@
 
 namespace korvale {
 
-// The energy and stamina that a manager's new level brings.
+// The energy and stamina awarded for a new manager level.
 struct LevelUpAwardVo {
     std::int32_t energyAward = 0, staminaAward = 0;
 };
 
 // One price step of buying euro, energy or stamina.
 struct BuyAttributeVo {
-    std::int32_t id = 0;  // goes into the request
+    std::int32_t id = 0;  // sent with the request
     std::int32_t buyType = 0;
-    std::int32_t buyCount = 0;  // prices the how-many-th purchase of the day
+    std::int32_t buyCount = 0;  // number of the purchase within the day
     std::int32_t sellType = 0;  // the currency
     std::int32_t price = 0;
     std::vector<ConsumeVo> obtain;
@@ -39,7 +39,7 @@ struct BuyAttributeVo {
     }
 };
 
-// The manager's levels, and the quick buys.
+// The manager's levels, and the prices for buying euro, energy and stamina.
 class UserExpConfig : public TableManager<UserExpConfig> {
 public:
     static constexpr std::int32_t ENERGY_MAXNUM = 120;
@@ -56,7 +56,7 @@ public:
     std::int32_t getUserLevel(std::int32_t exp) const { return levels_.levelOf(exp); }
     std::pair<std::int32_t, std::int32_t> getUserExpRange(std::int32_t exp) const { return levels_.rangeOf(exp); }
     const LevelUpAwardVo* getLevelUpAward(std::int32_t level) const { return awards_.find(level); }
-    // The step that prices the next purchase; past the last step, the dearest one.
+    // The price step of the next purchase. After the last step, the last one applies.
     const BuyAttributeVo* getQuickBuy(std::int32_t buyType, std::int32_t boughtToday = 0) const;
 
 private:

@@ -12,10 +12,10 @@
 
 namespace korvale {
 
-// The privileges of a VIP level: what it allows a day, and which switches it opens.
+// The privileges of a VIP level: daily limits and unlocked features.
 struct VipVo {
     std::int32_t vipLevel = 0;
-    std::int32_t vipExp = 0;  // total at which the level begins
+    std::int32_t vipExp = 0;  // experience at which the level begins
     std::int32_t buyEnergyCount = 0, buyEuroCount = 0, buyStaminaCount = 0;
     std::int32_t resetExcellentClubCount = 0, resetKingClubCount = 0, resetTopJJCCount = 0, resetnewclub = 0;
     std::int32_t robRedEnvelopesCount = 0;
@@ -42,14 +42,14 @@ struct VipVo {
     }
 };
 
-// The price of one purchase that resets a daily limit.
+// The price of the n-th reset of a daily limit.
 struct TimeBuyVo {
     static constexpr std::int32_t VIP_TIME_BUY_EXCELLENT = 100000;  // elite copy
     static constexpr std::int32_t VIP_TIME_BUY_KING = 200000;       // king's feast
     static constexpr std::int32_t VIP_TIME_BUY_TOPJJ = 300000;      // peak duel
     static constexpr std::int32_t VIP_TIME_BUY_SHENGYA = 400000;    // career stage
 
-    std::int32_t id = 0;  // the kind's base plus ten times the number of the purchase
+    std::int32_t id = 0;  // the constant above plus 10 times the number of the purchase
     std::string name;
     std::int32_t price = 0;
     std::int32_t sellType = 0;
@@ -75,7 +75,7 @@ public:
     std::int32_t maxVipLevel() const { return std::int32_t(vips_.size()) - 1; }
     const LevelTable& vipExpTable() const { return levels_; }
     std::int32_t getVipLevelByExp(std::int32_t vipExp) const { return levels_.levelOf(vipExp); }
-    // The first level above `fromLevel` at which the allowance grows, null when it never does.
+    // The first level above `fromLevel` with a higher value of `allowance`; null if there is none.
     const VipVo* findNextRaise(std::int32_t fromLevel, std::int32_t VipVo::*allowance) const;
     const TimeBuyVo* getTimeBuy(std::int32_t kindBase, std::int32_t n) const {
         return timeBuys_.find(kindBase + n * 10);

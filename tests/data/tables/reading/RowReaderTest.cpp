@@ -67,7 +67,7 @@ TEST(RowReader, readsNumbersByTheRuleOfTheTable) {
         {"00202", 202, 202, 202, 202},
         {"12abc", 12, 0, 12, NAN},
         {"abc", 0, 0, NAN, NAN},
-        {"", -1, 0, 0.5, 0},  // a typed field keeps what it had
+        {"", -1, 0, 0.5, 0},  // Typed keeps the default
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.text);
