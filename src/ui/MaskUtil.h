@@ -4,11 +4,11 @@
 
 namespace korvale {
 
-// The one dimmer of the game's pop-ups.
+// The dimmer that all pop-up panels share.
 struct MaskUtil {
     static ModalMask& instance() {
-        static ModalMask shade{0.8f};
-        return shade;
+        static ModalMask mask{0.8f};
+        return mask;
     }
 };
 

@@ -15,16 +15,16 @@ using rt::Property;
 
 namespace {
 
-constexpr float middle = 410;  // of the goods, downwards
-constexpr float aloneScale = 2.2f, rowScale = 1.45f, bestGrows = 1.16f;
+constexpr float middle = 410;  // y of the row
+constexpr float aloneScale = 2.2f, rowScale = 1.45f, bestScale = 1.16f;
 constexpr float rowGap = 16, rowsGap = 14, rowsGapDown = 10;
-constexpr std::size_t oneRow = 5, longRow = 6;
+constexpr std::size_t maxInRow = 5, maxInSmallRow = 6;
 constexpr rt::Point cellSize{IconBitmap::fullWidth, IconBitmap::fullHeight};
 
 constexpr double fallTime = 0.2, fallGap = 0.05, squeezeTime = 0.08;
-constexpr float fallsFrom = 120, fallsLarger = 1.8f;
+constexpr float fallHeight = 120, fallScale = 1.8f;
 
-// Cards that footballers are fed with have none.
+// The quality of goods, or 0 for training cards.
 std::int32_t qualityOf(const GoodsInfo& goods) {
     const std::int32_t of = PropConfigUtil::getQuality(goods.srcID);
     return of < quality::firstCard ? of : 0;
@@ -35,10 +35,10 @@ std::size_t bestOf(const std::vector<GoodsInfo>& goods) {
 
 }  // namespace
 
-// One thing that isn't a player needs no frame.
-class CelebrationGoods::Thing : public BaseView {
+// A single item, shown without a cell.
+class CelebrationGoods::SingleItem : public BaseView {
 public:
-    explicit Thing(const GoodsInfo& goods) : BaseView("assets.joy.OneThing") {
+    explicit SingleItem(const GoodsInfo& goods) : BaseView("assets.joy.OneThing") {
         try {
             if (const rt::ImageRegion heap = heapOf(goods.srcID, goods.num))
                 showHeap(heap);
@@ -74,22 +74,22 @@ CelebrationGoods::CelebrationGoods(rt::Container& holder, std::vector<GoodsInfo>
     holder.setInteractive(false);
     if (goods.empty()) return;
     best_ = bestOf(goods);
-    precious_ = qualityOf(goods[best_]) > 0;
+    hasQuality_ = qualityOf(goods[best_]) > 0;
     const std::size_t count = goods.size();
     if (count == 1) {
-        precious_ ? addCell(goods[0], {design::width / 2, 400}, aloneScale) : addThing(goods[0]);
+        hasQuality_ ? addCell(goods[0], {design::width / 2, 400}, aloneScale) : addSingleItem(goods[0]);
         return;
     }
-    if (count <= oneRow) {
-        if (precious_ && count % 2 == 1) std::swap(goods[best_], goods[count / 2]), best_ = count / 2;
+    if (count <= maxInRow) {
+        if (hasQuality_ && count % 2 == 1) std::swap(goods[best_], goods[count / 2]), best_ = count / 2;
         const float step = cellSize.x * rowScale + rowGap, left = design::width / 2 - step * float(count - 1) / 2;
         for (std::size_t i = 0; i < count; ++i) {
-            const bool grown = precious_ && count % 2 == 1 && i == best_;
-            addCell(goods[i], {left + step * float(i), middle}, grown ? rowScale * bestGrows : rowScale);
+            const bool grown = hasQuality_ && count % 2 == 1 && i == best_;
+            addCell(goods[i], {left + step * float(i), middle}, grown ? rowScale * bestScale : rowScale);
         }
         return;
     }
-    const std::size_t above = count <= longRow ? count : (count + 1) / 2;
+    const std::size_t above = count <= maxInSmallRow ? count : (count + 1) / 2;
     const float across = cellSize.x * rowsScale + rowsGap, down = cellSize.y * rowsScale + rowsGapDown;
     for (std::size_t i = 0; i < count; ++i) {
         const bool below = i >= above;
@@ -100,9 +100,9 @@ CelebrationGoods::CelebrationGoods(rt::Container& holder, std::vector<GoodsInfo>
     }
 }
 
-void CelebrationGoods::addThing(const GoodsInfo& goods) {
+void CelebrationGoods::addSingleItem(const GoodsInfo& goods) {
     Piece& piece = pieces_.emplace_back(Piece{.holder = rt::make<rt::Container>(), .at = {design::width / 2, 354}});
-    piece.view = std::make_unique<Thing>(goods);
+    piece.view = std::make_unique<SingleItem>(goods);
     piece.view->placeIn(*piece.holder);
 }
 
@@ -124,8 +124,8 @@ void CelebrationGoods::fall(CelebrationStage& stage) {
     const auto drop = [&](std::size_t i) {
         Piece& piece = pieces_[i];
         rt::Container& falling = holder_.add(piece.holder);
-        falling.setPosition(piece.at.x, piece.at.y - fallsFrom);
-        falling.setScale(piece.scale * fallsLarger);
+        falling.setPosition(piece.at.x, piece.at.y - fallHeight);
+        falling.setScale(piece.scale * fallScale);
         falling.setVisible(false);
         rt::tweens().to(falling_, falling, fallTime, {{Property::Y, piece.at.y}, {Property::Scale, piece.scale}},
                         {.ease = rt::Ease::QuadIn,

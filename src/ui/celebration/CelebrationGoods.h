@@ -12,37 +12,37 @@ namespace korvale {
 
 class CelebrationStage;
 
-// Goods that fall onto the stage of joy, the best one last: one alone as large as can be, others in a row or two. Takes
-// no touches.
+// Goods that drop onto the celebration stage, the best one last. A single one is shown large, several in one or two
+// rows. They take no touches.
 class CelebrationGoods {
 public:
-    static constexpr std::size_t most = 12;    // that have room, in two rows
-    static constexpr float rowsScale = 1.28f;  // of their cells
+    static constexpr std::size_t maxGoods = 12;  // in two rows
+    static constexpr float rowsScale = 1.28f;    // of the cells in two rows
 
     CelebrationGoods(rt::Container& holder, std::vector<GoodsInfo> goods);
     ~CelebrationGoods();
 
     void fall(CelebrationStage& stage);
 
-    static CelebrationLight lightOf(
-        const std::vector<GoodsInfo>& goods);  // of the best player or piece; things have none
+    // Returns the light for the best player or piece; neutral for other goods.
+    static CelebrationLight lightOf(const std::vector<GoodsInfo>& goods);
 
 private:
-    class Thing;
+    class SingleItem;
     struct Piece {
-        std::shared_ptr<rt::Container> holder;  // around the middle
+        std::shared_ptr<rt::Container> holder;  // its origin is the middle of the cell
         std::unique_ptr<BaseView> ground{}, view{};
         rt::Point at;
         float scale = 1;
     };
-    void addThing(const GoodsInfo& goods);
+    void addSingleItem(const GoodsInfo& goods);
     void addCell(const GoodsInfo& goods, rt::Point at, float scale);
     void land(CelebrationStage& stage, Piece& piece, bool best);
 
     rt::Container& holder_;
     std::vector<Piece> pieces_;
     std::size_t best_ = 0;
-    bool precious_ = false;
+    bool hasQuality_ = false;
     rt::Scope falling_;
 };
 

@@ -33,7 +33,7 @@ constexpr float joltHeight = 6;
 constexpr double joltTime = 0.25;
 constexpr float dimEdge = 0.47f, dimWord = 0.75f, weakLamp = 0.45f;
 
-// The ribbon, which hangs straight in the middle and comes nearer at both sides.
+// The ribbon is straight in the middle and bends towards the viewer at both ends.
 constexpr rt::Rect ribbon{-160, 0, 1600, 220};
 constexpr float straightFrom = 190, straightTo = 1090, ribbonMiddle = 144;
 constexpr float wordGap = 14, wordSize = 88;
@@ -56,7 +56,7 @@ std::shared_ptr<CelebrationStage> CelebrationStage::shared() {
 CelebrationStage::CelebrationStage() : BaseView("assets.joy.Stage") {
     for (int i = 0; i < lampCount; ++i)
         lamps_.push_back({part(fmt::format("lamps/halo{}", i)), part(fmt::format("lamps/lamp{}", i))});
-    clip("papers").add(papers_);
+    clip("papers").add(confetti_);
     flash_.setVisible(false);
     content().setAlpha(0);
     shine(CelebrationLight::turf());
@@ -69,7 +69,7 @@ void CelebrationStage::enter(rt::Scope& scene, const CelebrationLight& light, st
         stands.reset();
         leave(followed && followed());
     });
-    news_ = TaskData::hold();
+    taskHold_ = TaskData::hold();
     fading_.end();
     rt::tweens().to(fading_, content(), groundComes, {{Property::Alpha, 1}});
     words_.setVisible(true);
@@ -79,13 +79,13 @@ void CelebrationStage::enter(rt::Scope& scene, const CelebrationLight& light, st
 }
 
 void CelebrationStage::leave(bool followed) {
-    if (scene_.use_count() > 1) return;  // another one stands on it
+    if (scene_.use_count() > 1) return;  // another scene is running
     lighting_.end();
     zoom::out(zooming_, words_, [this] { words_.setVisible(false); });
     if (followed) return;
     rt::tweens().to(fading_, content(), groundGoes, {{Property::Alpha, 0}}, {.onEnd = [this] {
-                        papers_->clear();
-                        news_.reset();
+                        confetti_->clear();
+                        taskHold_.reset();
                     }});
 }
 
@@ -97,9 +97,9 @@ void CelebrationStage::lightUp(rt::Millis darkRibbon) {
     for (int i = 1; i <= light_.lamps; ++i) rt::frames().after(lighting_, lampGap * i, [this, i] { show(i); });
     rt::frames().after(lighting_, darkRibbon, [this] {
         rays_.setVisible(light_.rays);
-        lit_ = 0;
-        rt::tweens().to(lighting_, &lit_, ribbonLights, {{lit_, 0.5}},
-                        {.onStep = [this] { lightRibbon(0.5f - lit_, 0.5f + lit_); }});
+        litFraction_ = 0;
+        rt::tweens().to(lighting_, &litFraction_, ribbonLights, {{litFraction_, 0.5}},
+                        {.onStep = [this] { lightRibbon(0.5f - litFraction_, 0.5f + litFraction_); }});
     });
 }
 
@@ -117,7 +117,7 @@ void CelebrationStage::shine(const CelebrationLight& light) {
     rays_.setVisible(light.rays);
     show(light.lamps);
     lightRibbon(0, 1);
-    write(std::move(said_));
+    setWords(std::move(ribbonWords_));
 }
 
 void CelebrationStage::show(int lamps) {
@@ -136,7 +136,7 @@ void CelebrationStage::setLampBrightness(int lamp, float light) {
     plate.setVisible(light > 0);
 }
 
-// The one in the middle tries to come on again, and stays weak.
+// After all lamps have gone out, the middle one flickers and stays dim.
 void CelebrationStage::playFailure() {
     shine(CelebrationLight::failure());
     for (int i = 1; i <= lampCount; ++i)
@@ -158,20 +158,20 @@ void CelebrationStage::lightRibbon(float from, float to) {
 }
 
 void CelebrationStage::setRibbonText(std::string_view word) {
-    write({{std::string(word), design::width / 2, wordSize, wordGap}});
+    setWords({{std::string(word), design::width / 2, wordSize, wordGap}});
 }
 
 void CelebrationStage::setRibbonText(std::string_view left, std::string_view right, const Halves& halves) {
-    write({{std::string(left), design::width / 2 - halves.apart, halves.size, halves.gap},
-           {std::string(right), design::width / 2 + halves.apart, halves.size, halves.gap}});
+    setWords({{std::string(left), design::width / 2 - halves.apart, halves.size, halves.gap},
+              {std::string(right), design::width / 2 + halves.apart, halves.size, halves.gap}});
 }
 
-// Each word stands around its own middle, each letter is a field.
-void CelebrationStage::write(std::vector<Word> words) {
-    said_ = std::move(words);
+// Each word is a container around its middle, with one text field per glyph.
+void CelebrationStage::setWords(std::vector<Word> words) {
+    ribbonWords_ = std::move(words);
     words_.removeAll();
     marks_.clear();
-    if (said_.empty()) return;
+    if (ribbonWords_.empty()) return;
     rt::TextStyle style = rt::library().theme().letters("joy.word");
     style.colour = {light_.pale(), 1};
     style.bold = true;
@@ -181,11 +181,11 @@ void CelebrationStage::write(std::vector<Word> words) {
     else
         style.glow = rt::Glow{{light_.colour, 0.2f}, 9};
     float left = design::width, right = 0;
-    for (const Word& word : said_) {
+    for (const Word& word : ribbonWords_) {
         rt::Container& holder = words_.add(rt::make<rt::Container>());
         holder.setPosition(onRibbon(word.middle, ribbonMiddle));
         style.size = word.size;
-        if (light_ == CelebrationLight::failure() && &word == &said_.back())
+        if (light_ == CelebrationLight::failure() && &word == &ribbonWords_.back())
             style.colour.rgb = rt::library().theme().colour("bad").rgb;
         float width = -word.gap;
         for (const char32_t letter : rt::utf8::decode(word.text)) {
@@ -202,7 +202,7 @@ void CelebrationStage::write(std::vector<Word> words) {
     drawMarks(left, right);
 }
 
-// Slanted lights run outwards from the words.
+// Draws slanted marks from the words to both ends of the ribbon.
 void CelebrationStage::drawMarks(float left, float right) {
     constexpr float fromWord = 46, width = 16, lean = 22, top = 116, bottom = 172, step = 62;
     const auto mark = [this](float x, float alpha) {
@@ -228,9 +228,9 @@ void CelebrationStage::strike() {
 }
 
 void CelebrationStage::jolt() {
-    jolted_ = joltHeight;
-    rt::tweens().to(scope_, &jolted_, joltTime, {{jolted_, 0}},
-                    {.ease = rt::Ease::BackOut, .onStep = [this] { content().setY(jolted_); }});
+    shakeOffset_ = joltHeight;
+    rt::tweens().to(scope_, &shakeOffset_, joltTime, {{shakeOffset_, 0}},
+                    {.ease = rt::Ease::BackOut, .onStep = [this] { content().setY(shakeOffset_); }});
 }
 
 void CelebrationStage::flash(rt::Point at) {

@@ -13,59 +13,59 @@
 
 namespace korvale {
 
-// The dark stadium in which the game celebrates: lamps that say how good a thing is, a ribbon that says what has
-// happened, and room in the middle for whom or what it is about. Scenes share one stage, which stays lit between two
-// that follow each other; a pop-up panel names it as its ground(), and stands on it.
+// The dark stadium behind celebrations: lamps for the quality, a ribbon with a text, and space for the celebrated
+// player or goods in the middle. All scenes share one stage, which stays lit between consecutive scenes. A pop-up panel
+// returns it from backdrop().
 //
 //     std::shared_ptr<CelebrationStage> stage_ = CelebrationStage::shared();
 //     …
 //     void onOpen() override {
-//         stage_->say("升星", "成功");
+//         stage_->setRibbonText("升星", "成功");
 //         stage_->enter(openScope_, CelebrationLight::quality(5));
 //     }
 class CelebrationStage : public BaseView {
 public:
-    static std::shared_ptr<CelebrationStage> shared();  // lives as long as anybody holds it
+    static std::shared_ptr<CelebrationStage> shared();  // destroyed with the last shared_ptr
     CelebrationStage();
 
     static constexpr rt::Millis ribbonWaits{150};
-    // A scene begins, and ends with its scope: lamps and ribbon light up one after another, the words zoom as panels
-    // do. With the last scene the light goes, unless `followed` says that something else comes next. The ribbon stays
-    // dark a little longer than the lamps.
+    // Starts a scene, which ends with its scope: lamps and ribbon light up one after another, and the ribbon text zooms
+    // in. After the last scene the stage fades out, unless `followed` returns true because another scene comes next.
+    // The ribbon lights up after `darkRibbon`.
     void enter(rt::Scope& scene, const CelebrationLight& light, std::function<bool()> followed = {},
                rt::Millis darkRibbon = ribbonWaits);
 
-    // Another light at once, as when one more lamp goes on.
+    // Changes the light at once, without an animation.
     void shine(const CelebrationLight& light);
-    // One lamp for itself, from 0 to 1: will it come on? The next light ends that.
+    // Sets the brightness of one lamp, 0 to 1, until the next change of the light.
     void setLampBrightness(int lamp, float light);
-    // It has failed: the lamps go out one after another, what is said stands there in grey, and at last in red.
+    // Plays the failure: the lamps go out one after another, and the ribbon text turns grey, its last word red.
     void playFailure();
     const CelebrationLight& light() const { return light_; }
-    // How much of the ribbon is lit, in shares of its width.
+    // Lights a part of the ribbon; `from` and `to` are fractions of its width.
     void lightRibbon(float from, float to);
 
-    // Words on the ribbon: in its middle, or on both sides of who stands there.
+    // Layout of two words, left and right of the middle of the ribbon.
     struct Halves {
-        float apart = 384;  // from the middle of the ribbon to that of a word
+        float apart = 384;  // distance between the middle of the ribbon and the middle of a word
         float size = 88;
-        float gap = 24;  // between letters
+        float gap = 24;  // between glyphs
     };
     void setRibbonText(std::string_view word);
     void setRibbonText(std::string_view left, std::string_view right, const Halves& halves);
     void setRibbonText(std::string_view left, std::string_view right) { setRibbonText(left, right, Halves()); }
-    void clearRibbonText() { write({}); }
-    // The halves that are said strike the ribbon one after the other.
+    void clearRibbonText() { setWords({}); }
+    // Drops the words onto the ribbon one after the other.
     void strike();
 
-    // Something heavy has landed.
+    // Shakes the stage, as if something heavy had landed.
     void jolt();
-    // Something precious has landed here.
+    // Flashes where valuable goods have landed.
     void flash(rt::Point at);
     void throwConfetti(rt::Point from) { throwConfetti(from, from); }
-    void throwConfetti(rt::Point from, int bits) { papers_->burst(from, from, bits, light_); }
-    // From both ends of something.
-    void throwConfetti(rt::Point left, rt::Point right) { papers_->burst(left, right, light_.confetti, light_); }
+    void throwConfetti(rt::Point from, int bits) { confetti_->burst(from, from, bits, light_); }
+    // Throws confetti from two points, e.g. both ends of a text.
+    void throwConfetti(rt::Point left, rt::Point right) { confetti_->burst(left, right, light_.confetti, light_); }
 
 private:
     struct Lamp {
@@ -78,7 +78,7 @@ private:
     void leave(bool followed);
     void lightUp(rt::Millis darkRibbon);
     void show(int lamps);
-    void write(std::vector<Word> words);
+    void setWords(std::vector<Word> words);
     void drawMarks(float left, float right);
 
     rt::DisplayObject &crowd_ = part("crowd"), &beam_ = part("beam"), &flash_ = part("flash");
@@ -86,14 +86,14 @@ private:
     rt::DisplayObject &deep_ = part("ribbon/deep"), &edges_ = part("ribbon/edges");
     rt::Shape& marks_ = shape("ribbon/marks");
     std::vector<Lamp> lamps_;
-    std::shared_ptr<ConfettiBurst> papers_ = rt::make<ConfettiBurst>();
+    std::shared_ptr<ConfettiBurst> confetti_ = rt::make<ConfettiBurst>();
 
     CelebrationLight light_;
-    std::vector<Word> said_;
-    std::shared_ptr<int> scene_ = std::make_shared<int>();  // each scene on the stage holds it too
-    std::shared_ptr<void> news_;                            // what tasks tell waits until the light has gone
-    float jolted_ = 0;                                      // downwards
-    float lit_ = 0;                                         // of the ribbon, to either side
+    std::vector<Word> ribbonWords_;
+    std::shared_ptr<int> scene_ = std::make_shared<int>();  // each running scene holds a copy
+    std::shared_ptr<void> taskHold_;                        // delays task notifications until the stage has faded out
+    float shakeOffset_ = 0;                                 // vertical offset of the shake
+    float litFraction_ = 0;                                 // lit fraction of the ribbon, to either side of its middle
     rt::Scope lighting_, fading_, zooming_;
 };
 

@@ -18,7 +18,7 @@ constexpr float burstTime = 0.25f;
 constexpr float sway = 24;
 constexpr rt::Point paper{9, 22};
 constexpr float slant = 0.35f;
-constexpr float foot = design::height + 140;  // below every picture
+constexpr float bottomEdge = design::height + 140;  // below the screen
 
 constexpr auto between = rt::randomBetween<float>;
 }  // namespace
@@ -30,16 +30,17 @@ void ConfettiBurst::burst(rt::Point left, rt::Point right, int bits, const Celeb
     seconds_ = 0;
     bits_.clear();
     for (int i = 0; i < bits; ++i) {
-        const float angle = between(0, 2 * std::numbers::pi_v<float>), way = std::sqrt(between(0.06f, 1));
-        bits_.push_back({.from = std::cos(angle) < 0 ? left : right,
-                         .to = middle + rt::Point{std::cos(angle) * 640 * way, std::sin(angle) * 340 * way - 40},
-                         .sinks = between(140, 220),
-                         .sways = between(1.5f, 3),
-                         .turns = between(3, 7),
-                         .phase = between(0, 6),
-                         .size = between(0.7f, 1.6f),
-                         .rotation = between(-0.7f, 0.7f),
-                         .colour = {colours[std::size_t(i) % std::size(colours)], between(0.6f, 0.95f)}});
+        const float angle = between(0, 2 * std::numbers::pi_v<float>), distance = std::sqrt(between(0.06f, 1));
+        bits_.push_back(
+            {.from = std::cos(angle) < 0 ? left : right,
+             .to = middle + rt::Point{std::cos(angle) * 640 * distance, std::sin(angle) * 340 * distance - 40},
+             .sinks = between(140, 220),
+             .sways = between(1.5f, 3),
+             .turns = between(3, 7),
+             .phase = between(0, 6),
+             .size = between(0.7f, 1.6f),
+             .rotation = between(-0.7f, 0.7f),
+             .colour = {colours[std::size_t(i) % std::size(colours)], between(0.6f, 0.95f)}});
     }
     flying_.end();
     rt::frames().displayFrame.connect(flying_, [this](double) { step(); });
@@ -54,7 +55,7 @@ void ConfettiBurst::clear() {
 
 void ConfettiBurst::step() {
     seconds_ = std::chrono::duration<float>(rt::frames().clock().now() - begun_).count();
-    std::erase_if(bits_, [this](const Bit& bit) { return fallenTo(bit) > foot; });
+    std::erase_if(bits_, [this](const Bit& bit) { return fallenTo(bit) > bottomEdge; });
     invalidate();
     if (bits_.empty()) flying_.end();
 }
@@ -70,7 +71,7 @@ void ConfettiBurst::paint(rt::Painter& painter) {
         const float swung = std::sin(seconds_ * bit.sways) * sway * out;
         const rt::Point at =
             seconds_ < burstTime ? bit.from + (bit.to - bit.from) * gone : rt::Point{bit.to.x, fallenTo(bit)};
-        // It turns about its length: seen as a squeeze.
+        // The paper spins about its long axis, which is drawn as a change of width.
         const float squeeze = std::max(0.15f, std::abs(std::cos(seconds_ * bit.turns + bit.phase))) * bit.size;
         const float c = std::cos(bit.rotation), s = std::sin(bit.rotation);
         const rt::Matrix turned{c, s, -s, c, at.x + swung, at.y};

@@ -18,13 +18,13 @@ namespace {
 
 constexpr std::size_t maxNameLength = 5;
 
-// The player that an id names, himself or by his chip.
+// Returns the player for the id of a player or of a player piece.
 const PlayerConfigInfo* footballer(std::int32_t id) {
     const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(id);
     return PlayerConfig::instance().getPlayerConfig(chip ? chip->playerID : id);
 }
 
-// Of a piece, the name says that it is one.
+// Names of player pieces end in "碎片".
 std::string awardName(std::int32_t id) {
     if (const PlayerConfigInfo* player = footballer(id); player && PropConfigUtil::isChip(id))
         return cutName(player->name, maxNameLength) + "碎片";
@@ -43,7 +43,7 @@ CellLook awardLook(const GoodsInfo& goods) {
         look.pos = player->pos;
         look.famous = player->famous;
     }
-    if (goods.must) look.mark = CellMark::Must, look.count = 1;  // how many of them isn't said
+    if (goods.must) look.mark = CellMark::Must, look.count = 1;  // guaranteed rewards show the mark instead of a count
     return look;
 }
 
@@ -107,9 +107,9 @@ CellLook itemLook(const GoodsInfo& item) {
             .mark = worn ? CellMark::InUse : CellMark::None};
 }
 
-std::string cutName(std::string_view name, std::size_t longest) {
+std::string cutName(std::string_view name, std::size_t maxLength) {
     constexpr std::size_t kept = 4;
-    return rt::utf8::length(name) > std::max(longest, kept) ? rt::utf8::cut(name, kept) + ".." : std::string(name);
+    return rt::utf8::length(name) > std::max(maxLength, kept) ? rt::utf8::cut(name, kept) + ".." : std::string(name);
 }
 
 std::string countText(std::uint32_t count) {

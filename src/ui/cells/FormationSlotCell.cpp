@@ -12,27 +12,27 @@
 namespace korvale {
 
 FormationSlotCell::FormationSlotCell() : BaseView("assets.team.FormationItemSkin") {
-    constexpr rt::Point size{120, 104};  // lights and the rate stand out of it
+    constexpr rt::Point size{120, 104};  // rings and the bonus stick out
     setSize(size.x, size.y);
     content().setInteractiveChildren(false);
     showBonus({});
 }
 
-void FormationSlotCell::show(const PlayerConfigInfo& man, float radius) {
-    constexpr float around = 24, narrowest = 84;  // of the plate
+void FormationSlotCell::show(const PlayerConfigInfo& player, float radius) {
+    constexpr float padding = 24, minWidth = 84;  // for the name plate
     const float middle = nameTxt_.x() + nameTxt_.width() / 2;
-    nameTxt_.setText(man.name);
-    plate_.setWidth(std::max(nameTxt_.textWidth() + around, narrowest));
+    nameTxt_.setText(player.name);
+    plate_.setWidth(std::max(nameTxt_.textWidth() + padding, minWidth));
     plate_.setX(middle - plate_.width() / 2);
-    position_.gotoAndStop(man.pos);
-    picture_.show(man.iconUrl());
+    position_.gotoAndStop(player.pos);
+    picture_.show(player.iconUrl());
     radius_ = radius;
     place();
 }
 
-// Plate and rate keep their size, and follow the edge of the face.
+// The name plate and the bonus keep their size and follow the edge of the face.
 void FormationSlotCell::place() {
-    constexpr float grows = 3;  // whom the tactics favours
+    constexpr float grows = 3;  // for players with a tactics bonus
     const float less = defaultRadius - radius_;
     face_.setScale((rate_.visible() ? radius_ + grows : radius_) / defaultRadius);
     plate_.setY(plateAt_.y - less);

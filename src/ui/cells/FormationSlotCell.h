@@ -10,13 +10,13 @@ namespace korvale {
 
 struct PlayerConfigInfo;
 
-// One of the eleven on a pitch on which formations and tactics are looked at: his face in a ring, and his name.
+// A player on the pitch of a formation or tactics screen: his face in a ring, and his name.
 class FormationSlotCell : public BaseView {
 public:
     FormationSlotCell();
 
     static constexpr float defaultRadius = 36;
-    void show(const PlayerConfigInfo& man, float radius = defaultRadius);
+    void show(const PlayerConfigInfo& player, float radius = defaultRadius);
     void showBonus(const std::optional<TacticsBonus>& bonus);
 
 private:

@@ -10,7 +10,7 @@
 namespace korvale {
 namespace {
 
-constexpr float barRoom = 7;  // that the vitality takes below the name
+constexpr float vitalityBarHeight = 7;
 
 int exclusiveFrame(ExclusiveKind kind) {
     return kind == ExclusiveKind::Club ? 2 : kind == ExclusiveKind::Player ? 3 : kind == ExclusiveKind::Place ? 4 : 0;
@@ -18,7 +18,7 @@ int exclusiveFrame(ExclusiveKind kind) {
 
 }  // namespace
 
-// He evolves to 2 first.
+// The first evolution level is 2.
 int starFrame(std::int32_t stars, std::int32_t evolve) {
     return evolve >= 2 && stars >= 5 ? stars + evolve : stars + 1;
 }
@@ -51,12 +51,12 @@ void ItemCell::show(const CellLook& look) {
     hpBg_.setVisible(look.vitality.has_value());
     hpBar_.setVisible(look.vitality.has_value());
     if (look.vitality) vitality_.show(*look.vitality);
-    const float raised = look.vitality ? barRoom : 0;
+    const float raised = look.vitality ? vitalityBarHeight : 0;
     nameTxt_.setY(nameY_ - raised);
     stars_.setY(-raised);
     stars_.gotoAndStop(look.stars ? starFrame(*look.stars, look.evolve) : 1);
 
-    // 0 shows nothing.
+    // Frame 0 hides the clip.
     const auto frame = [](rt::Clip& clip, int number) {
         clip.setVisible(number > 0);
         if (number > 0) clip.gotoAndStop(number);
@@ -75,22 +75,22 @@ void ItemCell::showPlace(std::int32_t openLevel) {
 }
 
 void ItemCell::showCount(const CellLook& look) {
-    constexpr std::size_t longest = 7;  // letters of the usual size
+    constexpr std::size_t maxLength = 7;  // characters at the default size
     constexpr float defaultSize = 26, smaller = 22;
     const std::string count = countText(look.count);
     rt::TextStyle style = numTxt_.style();
-    style.size = rt::utf8::length(count) > longest ? smaller : defaultSize;
+    style.size = rt::utf8::length(count) > maxLength ? smaller : defaultSize;
     if (style.size != numTxt_.style().size) numTxt_.setStyle(std::move(style));
     numTxt_.setText(count);
     numFade_.setVisible(!count.empty());
-    // Without a plate below it, it stands at the foot of the cell.
+    // Without a name plate the count moves down to the lower edge of the cell.
     const float lowered = look.name.empty() ? nameBg_.height() : 0;
     numTxt_.setY(numY_ + lowered);
     numFade_.setY(fadeY_ + std::max(0.f, lowered - 8));
 }
 
 void ItemCell::setName(const std::string& name) {
-    // Longer names are written smaller, so that they keep to the cell.
+    // Longer names get a smaller font, to fit into the cell.
     const std::size_t letters = rt::utf8::length(name);
     nameTxt_.setTextSize(letters < 6 ? 20 : letters < 7 ? 18 : 16);
     nameTxt_.setText(name);

@@ -26,17 +26,17 @@ const Matrix& darkGrey() {
     return matrix;
 }
 
-// Whether the pointer reaches it: neither it nor the panel that it stands on is closed to that.
+// Whether the pointer can reach the object: it and all its parents are visible and interactive.
 bool canBeTouched(const rt::DisplayObject& object) {
     if (!object.visible() || !object.isInteractive()) return false;
     const rt::Container* parent = object.parent();
     return !parent || (parent->childrenTakePointer() && canBeTouched(*parent));
 }
 
-// Whether a click counts: not when any button has taken one just before.
-bool takeClick() {
+// Debounces clicks: returns false within clickGap after the last accepted click on any button.
+bool acceptClick() {
     static rt::Scope scope;
-    static std::weak_ptr<rt::Cancellable> gap;  // lives until it is over
+    static std::weak_ptr<rt::Cancellable> gap;  // expires with the timer
     if (!gap.expired()) return false;
     gap = rt::frames().after(scope, clickGap, [] {});
     return true;
@@ -53,7 +53,7 @@ HButton::HButton(Skin skin) : BaseView(std::move(skin)), labelTxt_(find<rt::Text
     }
     UIUtil::ensureTouchSize(content());
     content().clicked.connect(scope_, [this](rt::PointerEvent&) { press(); });
-    content().leavingStage.connect(scope_, [this] { rest(); });
+    content().leavingStage.connect(scope_, [this] { resetPress(); });
 }
 
 void HButton::setLabel(std::string_view text) {
@@ -86,18 +86,19 @@ void HButton::refreshLook(const std::shared_ptr<const rt::ColourMatrix>& filter)
 }
 
 void HButton::press() {
-    if (home_ || !takeClick()) return;
+    if (home_ || !acceptClick()) return;
     playClickSound();
     if (pressScale_ == 1) return dispatchClick();
 
     const rt::DisplayObject& stands = content();
-    put_ = stands.position();
-    home_ = {put_, {stands.scaleX(), stands.scaleY()}, stands.colour(), {}};
+    animatedPosition_ = stands.position();
+    home_ = {animatedPosition_, {stands.scaleX(), stands.scaleY()}, stands.colour(), {}};
     home_->middle = stands.boundsIn(*stands.parent()).middle() - home_->at;
     const auto show = [this] { grow(grown_); };
     const auto end = [this] {
-        rest();
-        if (canBeTouched(content())) dispatchClick();  // much may have happened while it moved
+        resetPress();
+        // The button may have been hidden or disabled during the animation.
+        if (canBeTouched(content())) dispatchClick();
     };
     const auto shrink = [this, show, end] {
         rt::tweens().to(pressing_, &grown_, shrinkTime, {{grown_, 0}}, {.onStep = show, .onEnd = end});
@@ -106,18 +107,19 @@ void HButton::press() {
 }
 
 void HButton::grow(float share) {
-    if (content().position() != put_) home_->at = content().position();  // a list has moved it meanwhile
+    // If the button was moved during the animation, it stays there.
+    if (content().position() != animatedPosition_) home_->at = content().position();
     const float by = 1 + (pressScale_ - 1) * share;
     rt::ColourTransform lightened = home_->colour;
     lightened.offset[1] += 30 * share;
     lightened.offset[2] += 26 * share;
     content().setScale(home_->scale.x * by, home_->scale.y * by);
-    put_ = home_->at - home_->middle * (by - 1);
-    content().setPosition(put_);
+    animatedPosition_ = home_->at - home_->middle * (by - 1);
+    content().setPosition(animatedPosition_);
     content().setColour(lightened);
 }
 
-void HButton::rest() {
+void HButton::resetPress() {
     pressing_.end();
     if (!home_) return;
     grow(grown_ = 0);

@@ -8,8 +8,8 @@
 
 namespace korvale {
 
-// The push button of every screen. A click is told when its short press animation is over; of two quick clicks,
-// on whatever buttons, the second is dropped.
+// The push button of all screens. `clicked` is emitted after a short press animation. A second click within 0.5 s, even
+// on another button, is ignored.
 class HButton : public BaseView {
 public:
     explicit HButton(Skin skin);
@@ -19,13 +19,12 @@ public:
     const std::string& label() const { return label_; }
     void setLabel(std::string_view text);
 
-    // A disabled button takes no clicks.
     bool enabled() const { return enabled_; }
     void setEnabled(bool enabled);
-    // One that isn't usable looks disabled, but still tells its clicks: the screen says why nothing comes of them.
+    // An unusable button looks disabled but still emits clicks, so that the screen can explain why it is unusable.
     bool usable() const { return usable_; }
     void setUsable(bool usable);
-    // Pale, without any other effect.
+    // Greys out the button without disabling it.
     bool greyed() const { return greyed_; }
     void setGreyed(bool greyed);
 
@@ -40,7 +39,7 @@ protected:
 private:
     void press();
     void grow(float share);
-    void rest();
+    void resetPress();
     void refreshLook(const std::shared_ptr<const rt::ColourMatrix>& filter);
 
     rt::TextField* labelTxt_;
@@ -52,10 +51,10 @@ private:
     struct Home {
         rt::Point at, scale;
         rt::ColourTransform colour;
-        rt::Point middle;  // of the skin, from its place
+        rt::Point middle;  // of the skin, relative to `at`
     };
-    std::optional<Home> home_;  // while the press animation runs
-    rt::Point put_;             // where that has put it last
+    std::optional<Home> home_;    // set while the press animation runs
+    rt::Point animatedPosition_;  // position set by the animation
     float grown_ = 0;
     rt::Scope pressing_;
 };

@@ -13,7 +13,7 @@ std::vector<std::int32_t> NumberRoll::steps(std::int32_t from, std::int32_t to) 
     const double step = std::copysign(std::abs(way) > 90 ? std::trunc(std::abs(way) / 90 * 100) / 100 : 1, way);
     std::vector<std::int32_t> shown;
     for (double now = from; shown.empty() || shown.back() != to;) {
-        now = std::trunc(now + step * double(shown.size() + 1));  // faster from frame to frame
+        now = std::trunc(now + step * double(shown.size() + 1));  // accelerates
         shown.push_back(std::int32_t(way < 0 ? std::max<double>(now, to) : std::min<double>(now, to)));
     }
     return shown;
@@ -26,9 +26,9 @@ void NumberRoll::roll(std::int32_t from, std::int32_t to, std::function<void()> 
                            field_.setText(std::to_string(shown[frame++]));
                            shake(frame < shown.size() ? float(frame % 2) : 0);
                            if (frame < shown.size()) return;
-                           const auto told = std::move(done);
+                           const auto callback = std::move(done);
                            rolling_.end();
-                           if (told) told();
+                           if (callback) callback();
                        });
 }
 

@@ -27,7 +27,7 @@ void RadioGroup::setSelectIndex(int index) {
         choice.setAlpha(i == index ? 1 : faint);
         if (rt::DisplayObject* mark = choice.find("mcSelect")) mark->setVisible(i == index);
     }
-    telling_.callLater([this] { changed.emit(selected_); });
+    changedCall_.callLater([this] { changed.emit(selected_); });
 }
 
 }  // namespace korvale

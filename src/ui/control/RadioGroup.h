@@ -7,20 +7,20 @@
 
 namespace korvale {
 
-// Choices "tab0", "tab1", … of a skin: the chosen one is fully seen, with its child "mcSelect".
+// Radio buttons "tab0", "tab1", … of a skin. The selected one is opaque and shows its child "mcSelect".
 class RadioGroup : public BaseView {
 public:
     explicit RadioGroup(Skin skin);
 
-    rt::Signal<int> changed;  // on the next frame
+    rt::Signal<int> changed;  // emitted in the next frame
 
-    int selectIndex() const { return selected_; }  // -1 until the first choice
+    int selectIndex() const { return selected_; }  // -1: none yet
     void setSelectIndex(int index);
 
 private:
     std::vector<rt::Clip*> choices_;
     int selected_ = -1;
-    CallLater telling_;
+    CallLater changedCall_;
 };
 
 }  // namespace korvale

@@ -24,14 +24,14 @@ TabBar::TabBar(Skin skin, Orientation way) : BaseView(std::move(skin)), orientat
             if (index != selected_) select(index);
         });
         tabs_.push_back(tab);
-        light(index, index == 0);
+        highlight(index, index == 0);
     }
     setLockedTabs({});
-    content().enteredStage.connect(scope_, [this] { seenFrom_ = rt::frames().count(); });
+    content().enteredStage.connect(scope_, [this] { addedInFrame_ = rt::frames().count(); });
     if (mark_) orientation_ == Orientation::Horizontal ? mark_->setX(markPlace(0)) : mark_->setY(markPlace(0));
 }
 
-void TabBar::light(int index, bool chosen) {
+void TabBar::highlight(int index, bool chosen) {
     if (tabs_[std::size_t(index)]->totalFrames() > 1) return tabs_[std::size_t(index)]->gotoAndStop(chosen ? 2 : 1);
     chosen ? UIUtil::setNormal(tab(index)) : UIUtil::setGrey(tab(index));
 }
@@ -40,21 +40,21 @@ void TabBar::select(int index) {
     if (index < 0 || index >= tabCount()) return;
     if (isLocked(index)) return lockedClicked.emit(index);
     const bool same = index == selected_;
-    for (int i = 0; i < tabCount(); ++i) light(i, i == index);
+    for (int i = 0; i < tabCount(); ++i) highlight(i, i == index);
     selected_ = index;
-    const auto tell = [this] { changed.emit(selected_); };
-    if (same) return telling_.callLater(tell);
-    telling_.cancelCall();
+    const auto notify = [this] { changed.emit(selected_); };
+    if (same) return changedCall_.callLater(notify);
+    changedCall_.cancelCall();
     moving_.end();
-    if (!mark_) return telling_.callLater(tell);
+    if (!mark_) return changedCall_.callLater(notify);
     const float to = markPlace(index);
     const bool across = orientation_ == Orientation::Horizontal;
-    if (rt::frames().count() <= seenFrom_) across ? mark_->setX(to) : mark_->setY(to);
-    if ((across ? mark_->x() : mark_->y()) == to) return telling_.callLater(tell);
-    rt::tweens().to(moving_, *mark_, slideTime, {{across ? rt::Property::X : rt::Property::Y, to}}, {.onEnd = tell});
+    if (rt::frames().count() <= addedInFrame_) across ? mark_->setX(to) : mark_->setY(to);
+    if ((across ? mark_->x() : mark_->y()) == to) return changedCall_.callLater(notify);
+    rt::tweens().to(moving_, *mark_, slideTime, {{across ? rt::Property::X : rt::Property::Y, to}}, {.onEnd = notify});
 }
 
-// Where the mark lies with its middle on that of a tab.
+// Returns the mark's x or y at which its centre is on that of the tab.
 float TabBar::markPlace(int index) const {
     if (tabs_.empty()) return 0;
     const rt::Point tab = this->tab(index).boundsIn(content()).middle(), mark = mark_->boundsIn(content()).middle();
@@ -71,7 +71,7 @@ void TabBar::setLockedTabs(std::vector<int> indices) {
     for (int i = 0; i < tabCount(); ++i)
         if (auto* lock = find<rt::DisplayObject>(fmt::format("lock{}", i))) {
             lock->setVisible(isLocked(i));
-            lock->setInteractive(false);  // the tab under it says why it is locked
+            lock->setInteractive(false);  // a click on the tab emits lockedClicked
         }
 }
 

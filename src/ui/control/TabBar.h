@@ -7,39 +7,39 @@
 
 namespace korvale {
 
-// Tabs "tab0", "tab1", … of a skin, of which one is chosen. The skin may have a "selectMark", which slides to it, and
-// a "lock0", "lock1", … for tabs that can't be chosen yet.
+// Tabs "tab0", "tab1", … of a skin, one of them selected. The skin may have a "selectMark", which slides to the
+// selected tab, and "lock0", "lock1", … for locked tabs.
 class TabBar : public BaseView {
 public:
     enum class Orientation { Horizontal, Vertical };
     explicit TabBar(Skin skin, Orientation way = Orientation::Horizontal);
 
-    // Told when the mark has arrived, else on the next frame; also when select() names the chosen one again. On a
-    // screen that has just opened the mark slides nowhere.
+    // Emitted when the mark has arrived, or in the next frame if it doesn't slide, e.g. on a screen that has just
+    // opened. Also emitted when select() is called for the selected tab.
     rt::Signal<int> changed;
     rt::Signal<int> lockedClicked;
 
-    int selected() const { return selected_; }  // -1 until the first choice, though the first tab looks chosen
-    void select(int index);                     // nothing for a tab that isn't there
+    int selected() const { return selected_; }  // -1: none yet, although the first tab looks selected
+    void select(int index);                     // ignores invalid indices
 
     int tabCount() const { return int(tabs_.size()); }
-    rt::Clip& tab(int index) const { return *tabs_.at(std::size_t(index)); }  // to hide it, or to point at it
-    void enlargeTabs(rt::Point by);                                           // their touch areas
+    rt::Clip& tab(int index) const { return *tabs_.at(std::size_t(index)); }  // to hide it or to point at it
+    void enlargeTabs(rt::Point by);                                           // extends their touch areas
 
     void setLockedTabs(std::vector<int> indices);
     bool isLocked(int index) const;
 
 private:
-    void light(int index, bool chosen);
+    void highlight(int index, bool chosen);
     float markPlace(int index) const;
 
     Orientation orientation_;
     std::vector<rt::Clip*> tabs_;
     rt::DisplayObject* mark_ = find<rt::DisplayObject>("selectMark");
     int selected_ = -1;
-    std::uint64_t seenFrom_ = 0;  // the frame in which it came to the stage
+    std::uint64_t addedInFrame_ = 0;  // the frame in which the bar was added to the stage
     std::vector<int> locked_;
-    CallLater telling_;
+    CallLater changedCall_;
     rt::Scope moving_;
 };
 

@@ -10,9 +10,9 @@
 
 namespace korvale {
 
-void TextFieldTool::limitInputBytes(rt::TextInput& field, std::size_t most) {
-    field.entering.connect([&field, most](rt::TextEntry& entry) {
-        entry.refused = entry.refused || rt::utf8::doubleByteLength(field.text()) >= most;
+void TextFieldTool::limitInputBytes(rt::TextInput& field, std::size_t maxBytes) {
+    field.entering.connect([&field, maxBytes](rt::TextEntry& entry) {
+        entry.refused = entry.refused || rt::utf8::doubleByteLength(field.text()) >= maxBytes;
     });
 }
 

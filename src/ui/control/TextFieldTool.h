@@ -11,34 +11,35 @@
 namespace korvale {
 namespace TextFieldTool {
 
-// Ends typing when the text has so many bytes in the Chinese encoding; the last letter may pass it by one.
-void limitInputBytes(rt::TextInput& field, std::size_t most = 16);
-// The size of letters and the height of their lines.
+// Refuses input once the text has `maxBytes` bytes in a double-byte encoding. The last character may exceed the limit
+// by one byte.
+void limitInputBytes(rt::TextInput& field, std::size_t maxBytes = 16);
+// Font size and line height.
 struct Letters {
     float size, line;
 };
-// Writes with the first letters, or with the next ones where the text is higher than it may be.
+// Uses the first of `sizes` at which the text isn't higher than `height`, or the last one.
 void fitLetters(rt::TextField& field, float height, std::initializer_list<Letters> sizes);
-// Writes one line with the first letters that have room for all of it; otherwise the last ones are cut.
+// Uses the first of `sizes` at which the line fits into the field. If none does, the last one is used and the text ends
+// in an ellipsis.
 void fitLine(rt::TextField& field, std::initializer_list<float> sizes);
-// Makes it look like a link under the pointer.
 void addHoverUnderline(rt::TextField& field);
-// Counts to a number from the one that the field shows.
+// Counts up or down from the number in the field to `to`.
 void tweenNumber(rt::Scope& scope, rt::TextField& field, std::int32_t to, double seconds = 0.5);
-// Counts between two numbers, as `write` puts them down.
+// Counts from one number to the other; `write` formats them.
 void tweenNumber(rt::Scope& scope, rt::TextField& field, double from, double to, double seconds,
                  std::function<std::string(double)> write);
 
 }  // namespace TextFieldTool
 
-// Glides a text that is wider than its place to its end and back: a member beside the field.
+// Scrolls a text that is wider than its field to its end and back.
 class ScrollText {
 public:
-    explicit ScrollText(rt::TextField& field, float width = 0);  // 0: as wide as the field
+    explicit ScrollText(rt::TextField& field, float width = 0);  // 0: the width of the field
 
     void start();
     void stop();
-    void runWhileOver(rt::DisplayObject& area);  // while the pointer is over it
+    void runWhileOver(rt::DisplayObject& area);  // scrolls while the pointer is over `area`
 
 private:
     void show(float from);

@@ -23,15 +23,15 @@ std::unique_ptr<GuideLabel> TipsLabelManager::show(rt::DisplayObject& target, st
 }
 
 void TipsLabelManager::showFixed(const Target& target, std::int32_t textId, Place place) {
-    if (const GuidePointerVo* told = GuideMessageConfig::instance().getPointer(textId)) {
-        place.side = GuideLabel::sideOf(told->type);
-        place.ratio = float(told->radio);
-        place.offset = {float(told->offX), float(told->offY)};
+    if (const GuidePointerVo* entry = GuideMessageConfig::instance().getPointer(textId)) {
+        place.side = GuideLabel::sideOf(entry->type);
+        place.ratio = float(entry->radio);
+        place.offset = {float(entry->offX), float(entry->offY)};
     }
     if (!label_) label_ = std::make_unique<GuideLabel>();
     rt::Container& layer = LayerManager::instance().getLayerByName(place.layerName);
     const auto* object = std::get_if<rt::DisplayObject*>(&target);
-    // These places are counted against the clock.
+    // This `ratio` is counted anticlockwise.
     label_->pointAt(object ? (*object)->boundsIn(layer) : std::get<rt::Rect>(target), layer,
                     LanguageConfig::instance().getHtmlText(textId), place.side, 1 - place.ratio, place.offset);
 }

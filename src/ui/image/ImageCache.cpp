@@ -13,10 +13,11 @@
 namespace korvale {
 namespace {
 
-constexpr std::chrono::hours freshFor{24};
-constexpr std::chrono::seconds shownWithin{1};  // most pictures; the others needn't keep their pixels unpacked
+constexpr std::chrono::hours maxAge{24};
+// Most images have been drawn by then, and their decoded pixels can be released.
+constexpr std::chrono::seconds pixelLifetime{1};
 
-// Pictures come at twice the size at which they are shown, like those of the bundles; backgrounds at that size.
+// Pixels per design unit: 2 as in the bundles, 1 for backgrounds.
 float densityOf(const std::string& path) {
     return path.starts_with("imgAssets/bg/") ? 1 : 2;
 }
@@ -71,21 +72,22 @@ void ImageCache::fetch(const std::string& path) {
                                   });
 }
 
-void ImageCache::renew(const std::string& path) {
+void ImageCache::update(const std::string& path) {
     const ResPathUtil& places = ResPathUtil::instance();
     const auto age = places.cachedAge(path);
-    if (age < freshFor) return;
+    if (age < maxAge) return;
     const auto arrive = [this, path](rt::UrlResult& file) {
         if (file.status == rt::notModified) return ResPathUtil::instance().touchCached(path);
-        if (!file) return;  // the copy does until the next time
+        if (!file) return;  // the cached file remains in use; the next load tries again
         arrived_.push_back({path, false, std::move(file.data), "", {}});
         decode();
     };
-    // The clocks of device and server may differ.
-    rt::UrlLoader::current().load(scope_, places.resourceBase + path, arrive, {.changedWithin = age + freshFor});
+    // The additional maxAge allows for different clocks on device and server.
+    rt::UrlLoader::current().load(scope_, places.resourceBase + path, arrive, {.changedWithin = age + maxAge});
 }
 
-// Beside the frames: a screen may ask for a page of pictures at once. What arrives meanwhile waits for the next turn.
+// Decodes on a background thread, because a screen may request many images at once. Files that arrive meanwhile are
+// decoded afterwards.
 void ImageCache::decode() {
     if (decoding_.joinable() || arrived_.empty()) return;
     auto work = [files = std::exchange(arrived_, {})]() mutable {
@@ -101,21 +103,21 @@ void ImageCache::decode() {
     };
     decoding_ = rt::runInBackground(std::move(work), rt::bound(scope_, [this](std::future<std::vector<Arrival>> done) {
                                         decoding_ = {};
-                                        for (Arrival& file : done.get()) take(file);
+                                        for (Arrival& file : done.get()) handle(file);
                                         decode();
                                     }));
 }
 
-void ImageCache::take(Arrival& file) {
+void ImageCache::handle(Arrival& file) {
     ResPathUtil& places = ResPathUtil::instance();
     if (!file.image) {
         rt::logWarning("[{}] 加载失败: {}", file.path, file.error);
-        // A copy that went bad on this device doesn't stand in the way of a good one.
+        // A corrupt file in the cache is deleted and downloaded again.
         if (file.fromDevice && places.evictCached(file.path)) return fetch(file.path);
     } else if (!file.fromDevice) {
         places.writeCache(file.data, file.path);
     } else {
-        renew(file.path);
+        update(file.path);
     }
     finish(file.path, std::move(file.image));
 }
@@ -123,7 +125,7 @@ void ImageCache::take(Arrival& file) {
 void ImageCache::finish(const std::string& path, rt::ImagePtr image) {
     if (image) {
         images_[path] = image;
-        rt::frames().after(scope_, shownWithin, [image] { image->releasePixels(); });
+        rt::frames().after(scope_, pixelLifetime, [image] { image->releasePixels(); });
     }
     const auto asked = waiting_.extract(path);
     if (!asked) return;

@@ -7,7 +7,8 @@
 
 namespace korvale {
 
-// A place for a picture of the cache. Whatever order pictures arrive in, it shows the one that was asked for last:
+// Shows images of the ImageCache in a picture of a skin. Only the image requested last is shown, in whatever order they
+// arrive:
 //
 //     PictureSlot face_{picture("head")};
 //     face_.show(player.config.iconUrl());
@@ -15,16 +16,17 @@ class PictureSlot {
 public:
     explicit PictureSlot(rt::Picture& place) : place_(place) {}
 
-    // Empty until the picture has come. The same path again costs nothing; an empty one clears the place.
+    // The slot is empty until the image is loaded. Another call with the same path does nothing; an empty path clears
+    // the slot.
     void show(const std::string& path);
-    // For backgrounds: what is shown stays until the other picture has come, and for good when that can't be had.
+    // For backgrounds: the current image stays until the new one is loaded, also if that fails.
     void showWhenLoaded(const std::string& path);
     void clear();
     const std::string& path() const { return path_; }
 
 private:
-    void load(const std::string& path, bool marksLost);
-    rt::ImageRegion lost() const;
+    void load(const std::string& path, bool showsPlaceholder);
+    rt::ImageRegion placeholder() const;
 
     rt::Picture& place_;
     std::string path_;

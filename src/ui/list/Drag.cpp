@@ -10,7 +10,7 @@ namespace korvale {
 using namespace std::chrono_literals;
 
 namespace {
-constexpr rt::Nanos memory = 100ms;
+constexpr rt::Nanos speedPeriod = 100ms;
 }
 
 Drag::Drag(rt::DisplayObject& area, float reach, rt::Point ways) : area_(area), slop_(reach), ways_(ways) {
@@ -23,7 +23,7 @@ Drag::Drag(rt::DisplayObject& area, float reach, rt::Point ways) : area_(area), 
 
 void Drag::press() {
     down_ = true;
-    strayed_ = false;
+    exceededSlop_ = false;
     samples_.clear();
     sample();
     start_ = samples_.back();
@@ -40,17 +40,17 @@ void Drag::press() {
 void Drag::move() {
     sample();
     rt::Stage& stage = rt::stage();
-    if (!strayed_ && std::hypot(offset().x * ways_.x, offset().y * ways_.y) > slop_) {
-        strayed_ = true;
+    if (!exceededSlop_ && std::hypot(offset().x * ways_.x, offset().y * ways_.y) > slop_) {
+        exceededSlop_ = true;
         stage.cancelClick();
     }
-    if (strayed_ && !stage.pointerOwner() && (!canMove || canMove())) stage.capturePointer(this);
-    if (stage.pointerOwner() && stage.pointerOwner() != this) return giveUp();
+    if (exceededSlop_ && !stage.pointerOwner() && (!canMove || canMove())) stage.capturePointer(this);
+    if (stage.pointerOwner() && stage.pointerOwner() != this) return cancel();
     moved.emit();
 }
 
-void Drag::giveUp() {
-    strayed_ = true;
+void Drag::cancel() {
+    exceededSlop_ = true;
     samples_ = {start_};
     moved.emit();
     down_ = false;
@@ -60,10 +60,10 @@ void Drag::giveUp() {
 
 void Drag::sample() {
     const rt::Nanos now = rt::frames().clock().now();
-    // Several moves may come in one frame; only the last one of them has its time.
+    // Several moves may arrive in one frame, with the same time. Only the last one counts.
     if (!samples_.empty() && samples_.back().time == now) samples_.pop_back();
     samples_.push_back({area_.parent() ? area_.parent()->toLocal(rt::stage().pointer()) : rt::stage().pointer(), now});
-    while (samples_.size() > 2 && samples_[1].time < now - memory) samples_.pop_front();
+    while (samples_.size() > 2 && samples_[1].time < now - speedPeriod) samples_.pop_front();
 }
 
 rt::Point Drag::offset() const {
@@ -72,7 +72,7 @@ rt::Point Drag::offset() const {
 
 rt::Point Drag::speed() const {
     const rt::Nanos now = rt::frames().clock().now();
-    if (samples_.size() < 2 || samples_.back().time < now - memory) return {};
+    if (samples_.size() < 2 || samples_.back().time < now - speedPeriod) return {};
     const rt::Seconds time = now - samples_.front().time;
     return (samples_.back().at - samples_.front().at) * float(1 / time.count());
 }
@@ -82,12 +82,12 @@ rt::Seconds Drag::time() const {
 }
 
 bool consumesClick(const rt::DisplayObject* part, const rt::DisplayObject& row) {
-    // Words hear clicks for the links in them; those in a row leave them to it.
-    const auto hears = [](const rt::DisplayObject& object) {
+    // Every TextField listens for clicks on its links, so only input fields count.
+    const auto handlesClicks = [](const rt::DisplayObject& object) {
         return object.clicked.hasListeners() &&
                (!dynamic_cast<const rt::TextField*>(&object) || dynamic_cast<const rt::TextInput*>(&object));
     };
-    while (part && part != &row && !hears(*part)) part = part->parent();
+    while (part && part != &row && !handlesClicks(*part)) part = part->parent();
     return part && part != &row;
 }
 

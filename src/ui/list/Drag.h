@@ -9,26 +9,26 @@
 
 namespace korvale {
 
-// A finger on an area, from its press to its release wherever that is. All is measured in the units of what the area
-// stands in, so that what is dragged stays under the finger on every screen.
+// Tracks a drag that begins on an area, until the pointer is released anywhere. Distances are in the coordinates of the
+// area's parent, so that dragged objects stay under the finger.
 class Drag {
 public:
     static constexpr float touchSlop = 10;
-    // A finger that strays further than `reach` from its press clicks nothing any more. An axis whose way is 0 doesn't
-    // count.
+    // `reach` is the touch slop: beyond it, a press becomes a drag and no longer clicks. An axis with 0 in `ways` is
+    // ignored.
     explicit Drag(rt::DisplayObject& area, float reach = touchSlop, rt::Point ways = {1, 1});
 
-    rt::Signal<> pressed, moved, released;  // no release comes when the area leaves the stage
+    rt::Signal<> pressed, moved, released;  // `released` isn't emitted if the area leaves the stage
 
-    // Whether there is anything to move. Of several areas under the finger only one moves with it: the innermost that
-    // can move the finger's way. The others end where the press found them.
+    // Whether there is anything to scroll. Of nested areas, the innermost one that can scroll captures the pointer. For
+    // the others, the drag ends where it began.
     std::function<bool()> canMove;
-    void take() { rt::stage().capturePointer(this); }  // before the finger has moved
+    void capture() { rt::stage().capturePointer(this); }  // captures the pointer before the finger has moved
 
     bool isDown() const { return down_; }
-    bool exceededSlop() const { return strayed_; }
-    rt::Point offset() const;  // from the press to where the finger is
-    rt::Point speed() const;   // in units a second, of late: little for a finger that rests
+    bool exceededSlop() const { return exceededSlop_; }
+    rt::Point offset() const;  // from the press to the current position
+    rt::Point speed() const;   // in units per second, over the last 100 ms
     rt::Seconds time() const;  // since the press
 
 private:
@@ -39,18 +39,18 @@ private:
     void press();
     void move();
     void sample();
-    void giveUp();
+    void cancel();
 
     rt::DisplayObject& area_;
     float slop_;
     rt::Point ways_;
-    bool down_ = false, strayed_ = false;
+    bool down_ = false, exceededSlop_ = false;
     Sample start_;
-    std::deque<Sample> samples_;  // the latest ones
+    std::deque<Sample> samples_;  // of the last 100 ms
     rt::Scope scope_, holding_;
 };
 
-// A part of a row that hears clicks itself keeps them from the row.
+// Whether a part of the row handles clicks itself, so that the row must ignore them.
 bool consumesClick(const rt::DisplayObject* part, const rt::DisplayObject& row);
 
 }  // namespace korvale

@@ -31,7 +31,7 @@ DragSnapList::DragSnapList(rt::Clip& content, rt::Point viewport)
     drag_.canMove = [this] { return dragEnabled && lastPosition() > 0; };
     drag_.pressed.connect(scope_, [this] {
         stoppedMotion_ = rt::tweens().moves(&content_);
-        if (stoppedMotion_) drag_.take();
+        if (stoppedMotion_) drag_.capture();
         settling_.end();
         rt::tweens().stop(content_);
         dragOrigin_ = -content_.x();
@@ -56,7 +56,7 @@ float DragSnapList::lastPosition() const {
     return std::max(0.f, width_ - viewport_.x);
 }
 
-// A third of a page past either end.
+// The content can be dragged a third of a page beyond either end.
 void DragSnapList::follow() {
     if (!dragEnabled || lastPosition() <= 0 || !(stoppedMotion_ || drag_.exceededSlop())) return;
     const float beyond = std::floor(viewport_.x / 3);

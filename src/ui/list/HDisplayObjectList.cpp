@@ -10,17 +10,17 @@
 namespace korvale {
 namespace {
 
-constexpr float reach = 20;        // of a tap, to the sides
-constexpr float carry = 0.4f;      // seconds for which a flick goes on at its speed
-constexpr double flickTime = 0.2;  // seconds for each 1000 units a second
+constexpr float touchSlop = 20;       // horizontally
+constexpr float flickSeconds = 0.4f;  // seconds that a flick continues at its speed
+constexpr double flickTime = 0.2;     // seconds per 1000 units/s
 constexpr double minTime = 0.3, stepTime = 0.4, maxTime = 0.8;
-constexpr float edgeResistance = 0.3f;  // beyond the first and the last card
-constexpr float fadeStep = 0.25f;       // for each card from the middle
+constexpr float edgeResistance = 0.3f;  // slows a drag beyond the first or last card
+constexpr float fadeStep = 0.25f;       // loss of opacity per card from the middle
 
 }  // namespace
 
 HDisplayObjectList::HDisplayObjectList(rt::Container& holder, rt::Point size)
-    : size_(size), drag_(holder, reach, {1, 0}) {
+    : size_(size), drag_(holder, touchSlop, {1, 0}) {
     holder.removeAll();
     holder.add(row_);
     holder.add(dots_);
@@ -48,7 +48,7 @@ void HDisplayObjectList::show(int count, MakeCard make) {
         position_ = std::min(end(), slot_.x * float((look.pageSize - 1) / 2));
     }
     tapped_ = -1;
-    dragOrigin_ = position_ + (drag_.isDown() ? drag_.offset().x : 0);  // a finger goes on from here
+    dragOrigin_ = position_ + (drag_.isDown() ? drag_.offset().x : 0);  // continues a drag in progress
     refresh();
 }
 
@@ -103,7 +103,7 @@ void HDisplayObjectList::release() {
     const float speed = drag_.speed().x;
     const bool tap = tapped_ >= 0;
     if (!tap || position_ != dragOrigin_)
-        glideTo(nearest(position_ - (tap ? 0 : speed * carry)),
+        glideTo(nearest(position_ - (tap ? 0 : speed * flickSeconds)),
                 std::clamp(std::abs(speed) / 1000 * flickTime, minTime, maxTime));
     if (!tap) return;
     playClickSound();
@@ -123,7 +123,7 @@ void HDisplayObjectList::refresh() {
     layOut();
     const float span = slot_.x * float(look.pageSize);
     const int pages = (count_ + look.pageSize - 1) / look.pageSize;
-    rt::Container* holder = dots_->parent();  // null: the screen has gone
+    rt::Container* holder = dots_->parent();  // null: the screen has been closed
     if (holder && look.showPageDots && span > 0)
         look.dots.draw(*holder, *dots_, size_, pages, int(std::max(0.f, position_) / span));
 }
@@ -150,7 +150,7 @@ void HDisplayObjectList::keepVisible() {
     }
 }
 
-// Side by side, and then all moved so that what the position names stands in the middle.
+// Lays the cards side by side, then moves the row so that `position_` is in the middle.
 void HDisplayObjectList::layOut() {
     const float in = std::clamp(position_, 0.f, end());
     float x = 0, middle = 0, before = 0;

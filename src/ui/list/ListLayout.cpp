@@ -5,7 +5,7 @@
 
 namespace korvale {
 namespace {
-constexpr float barRoom = 6;  // kept free beside a column at the right
+constexpr float scrollBarSpace = 6;  // beside a right-aligned column
 }
 
 ListLayout::ListLayout(const ListOptions& look, rt::Point viewport, rt::Point item)
@@ -37,14 +37,14 @@ rt::Rect ListLayout::slot(int index) const {
     const float gap = std::trunc((viewport_.x - item_.x * side) / (side + 1));
     float x = std::trunc(item_.x + gap) * float(index % look_.colNum) + gap;
     if (look_.colNum == 1 && look_.align == ListOptions::Align::Left) x = 0;
-    if (look_.colNum == 1 && look_.align == ListOptions::Align::Right) x = viewport_.x - item_.x - barRoom;
+    if (look_.colNum == 1 && look_.align == ListOptions::Align::Right) x = viewport_.x - item_.x - scrollBarSpace;
     return {x, at, item_.x, item_.y};
 }
 
 float ListLayout::length(int count) const {
     if (count == 0) return 0;
     int last = lineOf(count - 1);
-    if (pageColumns_ > 0) {  // the first row of a page may reach further than its last one
+    if (pageColumns_ > 0) {  // the first row of the last page may be longer than its last row
         const int page = (count - 1) / (pageColumns_ * look_.colNum);
         last = page * pageColumns_ + std::min(pageColumns_, count - page * pageColumns_ * look_.colNum) - 1;
     }
@@ -65,9 +65,9 @@ float ListLayout::pagePitch() const {
 }
 
 float ListLayout::stop(float position, int by, int count) const {
-    constexpr float nearly = 0.01f;
+    constexpr float tolerance = 0.01f;
     const float step = look_.pages ? pagePitch() : pitch_, last = end(count), at = position / step;
-    const float from = by > 0 ? std::floor(at + nearly) : by < 0 ? std::ceil(at - nearly) : std::round(at);
+    const float from = by > 0 ? std::floor(at + tolerance) : by < 0 ? std::ceil(at - tolerance) : std::round(at);
     const float to = (from + float(by)) * step;
     const bool onLastPage = look_.pages && by == 0 && std::abs(last - position) < std::abs(to - position);
     return onLastPage ? last : std::clamp(to, 0.f, last);
@@ -102,9 +102,9 @@ std::vector<int> ListLayout::window(int count, float position) const {
 }
 
 std::optional<Fling> Fling::of(float way, double millis) {
-    constexpr float least = 10;
-    constexpr double longest = 150;
-    if (std::abs(way) < least || millis <= 0 || millis > longest) return std::nullopt;
+    constexpr float minDistance = 10;
+    constexpr double maxMillis = 150;
+    if (std::abs(way) < minDistance || millis <= 0 || millis > maxMillis) return std::nullopt;
     const double speed = way / millis;
     return Fling{float(1.4 * speed * std::abs(way)), std::abs(speed) * 0.25};
 }

@@ -9,25 +9,24 @@
 namespace korvale {
 namespace {
 
-constexpr rt::Millis quickAnswer{150};  // what comes sooner needs no furniture
+constexpr rt::Millis skeletonTime{150};  // if the answer takes less time, no skeleton is shown
 constexpr double fadeTime = 0.15, sweepTime = 1.2, sweepPause = 0.4;
-constexpr int maxSweeps = 10;  // an answer that is lost isn't awaited for ever
+constexpr int maxSweeps = 10;  // in case the answer never arrives
 
-std::shared_ptr<rt::Clip> take(rt::Container& place, std::string_view name) {
+std::shared_ptr<rt::Clip> findClip(rt::Container& place, std::string_view name) {
     auto* clip = place.findAs<rt::Clip>(name);
     if (!clip) return nullptr;
     clip->setInteractive(false);
     return std::static_pointer_cast<rt::Clip>(clip->shared_from_this());
 }
 
-// The lamps go on, and the ball drops on to the seat.
-void light(rt::Clip& empty) {
+void playEmptyAnimation(rt::Clip& empty) {
     if (auto* bench = empty.findAs<rt::Clip>("bench")) bench->playOnce();
 }
 
 std::shared_ptr<rt::Clip> bareRow(const rt::Rect& at) {
-    constexpr float wide = 2.5f;
-    auto row = rt::library().skin(at.width > at.height * wide ? "assets.list.BareRow" : "assets.list.BareCell");
+    constexpr float rowRatio = 2.5f;
+    auto row = rt::library().skin(at.width > at.height * rowRatio ? "assets.list.BareRow" : "assets.list.BareCell");
     row->setPosition(at.x, at.y);
     row->setWidth(at.width);
     row->setHeight(at.height);
@@ -36,11 +35,11 @@ std::shared_ptr<rt::Clip> bareRow(const rt::Rect& at) {
 
 }  // namespace
 
-void ListPlaceholder::layIn(rt::Container& place, rt::Point size) {
+void ListPlaceholder::attachTo(rt::Container& place, rt::Point size) {
     place_ = &place;
     size_ = size;
-    empty_ = take(place, "empty");
-    skeleton_ = take(place, "waiting");
+    empty_ = findClip(place, "empty");
+    skeleton_ = findClip(place, "waiting");
     place.removeAll();
     if (!empty_) return;
     empty_->setVisible(false);
@@ -52,15 +51,15 @@ void ListPlaceholder::setHeight(float height) {
     size_.y = height;
 }
 
-void ListPlaceholder::show(Sight sight) {
-    if (sight == sight_) return;
-    sight_ = sight;
+void ListPlaceholder::show(State state) {
+    if (state == state_) return;
+    state_ = state;
     skeletonDelay_.cancelCall();
-    if (empty_) empty_->setVisible(sight == Sight::Nothing);
-    if (empty_ && sight == Sight::Nothing) light(*empty_);
-    if (sight == Sight::Waiting && (empty_ || skeleton_))
-        skeletonDelay_.callLater(quickAnswer, [this] { showSkeleton(); });
-    if (sight != Sight::Waiting && skeleton_ && skeleton_->parent()) reveal();
+    if (empty_) empty_->setVisible(state == State::Empty);
+    if (empty_ && state == State::Empty) playEmptyAnimation(*empty_);
+    if (state == State::Loading && (empty_ || skeleton_))
+        skeletonDelay_.callLater(skeletonTime, [this] { showSkeleton(); });
+    if (state != State::Loading && skeleton_ && skeleton_->parent()) reveal();
 }
 
 void ListPlaceholder::showSkeleton() {
@@ -83,7 +82,7 @@ void ListPlaceholder::showSkeleton() {
     if (stripe_) sweep(maxSweeps);
 }
 
-// A mown stripe passes over it.
+// Moves a light stripe over the skeleton.
 void ListPlaceholder::sweep(int times) {
     stripe_->setX(-stripe_->width());
     if (times == 0) return sweeping_.end();
@@ -93,7 +92,7 @@ void ListPlaceholder::sweep(int times) {
                      .onEnd = [=, this] { sweep(times - 1); }});
 }
 
-// What has arrived fades in over it.
+// Fades the entries in over the skeleton.
 void ListPlaceholder::reveal() {
     entries_.setAlpha(0);
     rt::tweens().to(fading_, entries_, fadeTime, {{rt::Property::Alpha, 1}},
@@ -110,7 +109,7 @@ void ListPlaceholder::rest() {
     entries_.setAlpha(1);
     if (skeleton_) skeleton_->removeFromParent();
     if (empty_) empty_->setVisible(false);
-    sight_ = Sight::Entries;
+    state_ = State::Entries;
 }
 
 }  // namespace korvale

@@ -10,20 +10,20 @@
 
 namespace korvale {
 
-// What is seen of a list without entries. Its skin may hold `empty` in the list's place, a free seat with words that
-// say so. Such a list shows its furniture as long as the answer is on its way: the skin's `waiting`, or bare rows.
+// The placeholder of a list: the skin's `empty` if there are no entries; while they are being loaded, a skeleton made
+// of the skin's `waiting` or of blank rows.
 class ListPlaceholder {
 public:
-    using Places = std::function<std::vector<rt::Rect>()>;  // of the entries that the list has room for
+    using Places = std::function<std::vector<rt::Rect>()>;  // of the entries that fit into the list
     ListPlaceholder(rt::Container& entries, Places places) : entries_(entries), places_(std::move(places)) {}
 
-    void layIn(rt::Container& place, rt::Point size);  // which then holds nothing else
+    void attachTo(rt::Container& place, rt::Point size);  // removes the other children of `place`
 
     void setHeight(float height);
 
-    enum class Sight { Entries, Nothing, Waiting };
-    void show(Sight sight);
-    void rest();  // until the list is on the stage again
+    enum class State { Entries, Empty, Loading };
+    void show(State state);
+    void rest();  // hides the placeholder when the list leaves the stage
 
 private:
     void showSkeleton();
@@ -36,7 +36,7 @@ private:
     rt::Point size_;
     std::shared_ptr<rt::Clip> empty_, skeleton_;
     std::shared_ptr<rt::Picture> stripe_;
-    Sight sight_ = Sight::Entries;
+    State state_ = State::Entries;
     DelayCall skeletonDelay_;
     rt::Scope sweeping_, fading_;
 };

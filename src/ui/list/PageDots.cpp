@@ -29,8 +29,8 @@ void writePages(rt::Container& list, std::string_view words, rt::Point foot) {
 
 void PageDots::draw(rt::Container& list, rt::Shape& dots, rt::Point viewport, int pages, int page) const {
     dots.clear();
-    const float step = pages > 1 ? std::min(widest, (viewport.x - 2 * radius) / float(pages - 1)) : widest;
-    const bool tooMany = pages > most || step < closest;
+    const float step = pages > 1 ? std::min(maxStep, (viewport.x - 2 * radius) / float(pages - 1)) : maxStep;
+    const bool tooMany = pages > maxDots || step < minStep;
     writePages(list, tooMany ? fmt::format("{}/{}", page + 1, pages) : "", viewport);
     if (tooMany) return;
     const float row = float(pages - 1) * step + 2 * radius;

@@ -10,15 +10,14 @@ class Container;
 
 namespace korvale {
 
-// The pages of what scrolls, in the middle of its lower edge: a dot for each, or their number, "3/63", when they are
-// too many for that.
+// The page indicator at the lower edge of a list: a dot for each page, or "3/63" if there are too many.
 struct PageDots {
-    static constexpr float radius = 6, widest = 32, closest = 15, height = 3 * radius;
-    static constexpr int most = 20;
+    static constexpr float radius = 6, maxStep = 32, minStep = 15, height = 3 * radius;
+    static constexpr int maxDots = 20;
 
     rt::Colour current{themeColour("hi")}, other{themeColour("text2")};
 
-    // The dots are drawn on the shape; for the number the list gets a field.
+    // Draws the dots on `dots`, or adds a text field to `list` for the number.
     void draw(rt::Container& list, rt::Shape& dots, rt::Point viewport, int pages, int page) const;
 };
 

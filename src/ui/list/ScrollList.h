@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// A list of entries that scrolls, each shown by a row that a function fills.
+// A scrolling list of entries. A function fills the row of each entry.
 //
 //     ScrollList<ItemCell, GoodsInfo, &GoodsInfo::id> goods_{
 //         clip("listHolder"), {.colNum = 4, .padding = 15},
@@ -19,20 +19,20 @@ namespace korvale {
 //     goods_.update(bag.goods());
 //     goods_.clicked.connect(scope_, [this](int i) { showTips(goods_[i]); });
 //
-// Rows over a plain skin are BaseViews, made from the skin's class name:
+// Rows without a class of their own are BaseViews, created from the name of their skin:
 //
 //     ScrollList<BaseView, MailInfo, &MailInfo::id> mails_{
 //         clip("listHolder"), {}, rowSkin, [](BaseView& row, const MailInfo& mail) { … }};
 //
-// The key tells one entry from the others, whatever else of it changes. Entries may be records or pointers to them;
-// without a key, equal ones are the same.
+// `key` identifies an entry even if its other fields change. Entries may be records or pointers to them. Without a key,
+// equal entries are the same.
 template <std::derived_from<BaseView> Row, class Entry, auto key = std::identity{}>
 class ScrollList final : public ScrollListBase {
 public:
     using Key = std::remove_cvref_t<std::invoke_result_t<decltype(key), const Entry&>>;
     using Make = std::function<std::unique_ptr<Row>()>;
 
-    // `fill` takes a row, its entry and, if it wants, a ListRowState.
+    // `fill` takes a row, its entry and, optionally, a ListRowState.
     template <class Fill>
     ScrollList(Skin holder, ListOptions look, Make make, Fill fill) : ScrollListBase(std::move(holder), look) {
         makeRow_ = [make = std::move(make)]() -> std::unique_ptr<BaseView> { return make(); };
@@ -55,16 +55,16 @@ public:
     const std::vector<Entry>& data() const { return data_; }
     const Entry& operator[](int index) const { return data_.at(std::size_t(index)); }
 
-    // Other entries: begins at the first one, which is selected where only one can be.
+    // Replaces the entries: scrolls to the first one, and selects it in a single-selection list.
     void setData(std::vector<Entry> data) { replace(std::move(data), &ScrollList::reset); }
-    // The same entries as they are now: the list stays where it is, and what is selected stays so.
+    // Updates the entries; scroll position and selection are kept.
     void update(std::vector<Entry> data) { replace(std::move(data), &ScrollList::updated); }
-    void clean() {  // until the entries are known
+    void clean() {  // shows the skeleton until the entries are loaded
         setData({});
-        forget();
+        markNotLoaded();
     }
 
-    // In place of the one with its key, if the list has that.
+    // Replaces the entry with the same key, if there is one.
     void setEntry(Entry entry) {
         if (const int index = indexOf(keyOf(entry)); index >= 0) setEntry(index, std::move(entry));
     }
@@ -93,13 +93,13 @@ public:
         removeIndex(index);
     }
 
-    // The first entry with this key; -1: none.
+    // Returns the first entry with this key; -1: none.
     using ScrollListBase::indexOf;
     int indexOf(const Key& wanted) const {
         const auto at = std::ranges::find(keys_, wanted);
         return at == keys_.end() ? -1 : int(at - keys_.begin());
     }
-    // Also brings it into sight. False: the list has none with this key.
+    // Also scrolls to the entry. Returns false if there is no entry with this key.
     bool select(const Key& wanted) {
         const int index = indexOf(wanted);
         if (index < 0) return false;
@@ -107,7 +107,7 @@ public:
         showIndex(index);
         return true;
     }
-    // The one selected last; null: none is.
+    // The entry selected last; null: none.
     const Entry* selected() const { return selectedIndex() < 0 ? nullptr : &(*this)[selectedIndex()]; }
     std::vector<Entry> selectedData() const {
         std::vector<Entry> entries;
@@ -135,7 +135,8 @@ private:
     }
 
     std::vector<Entry> data_;
-    std::vector<Key> keys_;  // of their own: records that entries point to may have gone by the next update
+    // Copies, because the records that entries point to may be destroyed before the next update.
+    std::vector<Key> keys_;
 };
 
 }  // namespace korvale

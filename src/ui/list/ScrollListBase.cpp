@@ -26,7 +26,7 @@ ScrollListBase::ScrollListBase(Skin holder, ListOptions look)
       drag_(content(), Drag::touchSlop,
             look.orientation == ListOptions::Orientation::Vertical ? rt::Point{0, 1} : rt::Point{1, 0}) {
     content().setScale(1);
-    ground_.layIn(content(), {width(), height()});
+    placeholder_.attachTo(content(), {width(), height()});
     content().setHitArea(rt::Rect{0, 0, width(), height()});
     content().add(window_);
     bar_->setInteractive(false);
@@ -37,31 +37,29 @@ ScrollListBase::ScrollListBase(Skin holder, ListOptions look)
     drag_.canMove = [this] { return look_.scrollEnabled && lastPosition() > 0; };
     content().enteredStage.connect(scope_, [this] { arrange(); });
     content().leavingStage.connect(scope_, [this] {
-        lighting_.cancelCall();
-        light(nullptr);
+        highlightDelay_.cancelCall();
+        highlight(nullptr);
         dropLongTouch();
         pressed_ = -1;
         motion_.end();
         position_ = std::clamp(position_, 0.f, lastPosition());
-        ground_.rest();
+        placeholder_.rest();
     });
     drag_.pressed.connect(scope_, [this] { press(); });
     drag_.moved.connect(scope_, [this] { follow(); });
     drag_.released.connect(scope_, [this] { release(); });
 }
 
-// The picture is higher than the design.
+// Called when the screen is higher than the design.
 void ScrollListBase::setHeight(float height) {
     if (height == this->height()) return;
     setSize(width(), height);
     layout_.reset();
     content().setHitArea(rt::Rect{0, 0, width(), height});
-    ground_.setHeight(height);
+    placeholder_.setHeight(height);
     position_ = std::clamp(position_, 0.f, lastPosition());
     arrange();
 }
-
-// Rows.
 
 const ListLayout& ScrollListBase::layout() {
     if (!layout_) {
@@ -78,7 +76,7 @@ float ScrollListBase::lastPosition() {
 
 ScrollListBase::RowPtr ScrollListBase::newRow() const {
     RowPtr row = makeRow_();
-    // A row is hit wherever it is, and its words take nothing from the list.
+    // The whole area of a row reacts to taps, and its texts don't intercept them.
     if (rt::Container& content = row->content(); !content.hitArea())
         content.setHitArea(rt::Rect{0, 0, row->width() / content.scaleX(), row->height() / content.scaleY()});
     for (const auto& child : row->content().children())
@@ -99,7 +97,7 @@ void ScrollListBase::pool(RowPtr row) {
     pool_.push_back(std::move(row));
 }
 
-// One entry that can't be shown doesn't keep the others from it.
+// If an entry causes an exception, the others are still shown.
 void ScrollListBase::fill(int index, BaseView& row) {
     rt::guarded([&] { fillRow_(row, {index, isIndexSelected(index)}); });
 }
@@ -123,10 +121,10 @@ void ScrollListBase::refresh() {
     for (const auto& [index, row] : rows_) fill(index, *row);
 }
 
-// Brings the rows to where the list stands.
+// Creates, fills and positions the visible rows.
 void ScrollListBase::arrange() {
     if (!content().onStage()) return;
-    cut();
+    updateClipping();
     const std::vector<int> window = count_ ? layout().window(count_, position_) : std::vector<int>();
     for (auto at = rows_.begin(); at != rows_.end();) {
         if (std::ranges::binary_search(window, at->first)) {
@@ -146,11 +144,11 @@ void ScrollListBase::arrange() {
         else
             row.setPosition(slot.x - position_, slot.y);
         if (fresh || stale_) fill(index, row);
-        if (fresh) window_->insert(row.content().shared_from_this(), window_->count() - 1);  // under the bar
+        if (fresh) window_->insert(row.content().shared_from_this(), window_->count() - 1);  // below the scroll bar
     }
     stale_ = false;
-    using enum ListPlaceholder::Sight;
-    ground_.show(count_ > 0 ? Entries : known_ ? Nothing : Waiting);
+    using enum ListPlaceholder::State;
+    placeholder_.show(count_ > 0 ? Entries : isLoaded_ ? Empty : Loading);
     drawBar();
     layoutChanged.emit();
 }
@@ -162,8 +160,8 @@ std::vector<rt::Rect> ScrollListBase::placesInView() {
     return places;
 }
 
-// Badges and marks may stand a little over the edges, but no entry that has scrolled away.
-void ScrollListBase::cut() {
+// Clips the entries at the edges of the list, but leaves space for badges and marks that stick out.
+void ScrollListBase::updateClipping() {
     const bool down = look_.orientation == ListOptions::Orientation::Vertical;
     const float beyond = look_.beyondDesign ? layout().along(layout().item()) : 0;
     const float start = std::max(down ? 0 : beyond, std::clamp(overhang - position_, 0.f, overhang));
@@ -180,7 +178,7 @@ void ScrollListBase::drawBar() {
     const bool scrolls = end > 0 && !sizeRect().empty();
     if (look_.orientation == ListOptions::Orientation::Horizontal) {
         if (!scrolls) return PageDots().draw(content(), *bar_, {}, 0, 0);
-        // Under the entries, also where these fill the view.
+        // Below the entries, even if these fill the list.
         const float foot = std::max(height(), layout().foot() + PageDots::height);
         return PageDots().draw(content(), *bar_, {width(), foot}, pageCount(), page());
     }
@@ -193,16 +191,14 @@ void ScrollListBase::drawBar() {
     bar_->rect({x, at, barWidth, thumb}, rt::Colour{themeColour("text3"), 0.7f}, barWidth / 2);
 }
 
-// Entries.
-
-// What stays keeps its row, with the press that is on it.
+// Maps rows, selection and a running press to the new indices, so that remaining entries keep their rows.
 void ScrollListBase::renumber(int count, const IndexMap& to) {
     count_ = count;
-    known_ = true;
+    isLoaded_ = true;
     for (int& selected : selection_) selected = to(selected);
     std::erase(selection_, -1);
     if (pressed_ >= 0) pressed_ = to(pressed_);
-    if (carried_ >= 0 && (carried_ = to(carried_)) < 0) dropLongTouch();
+    if (draggedIndex_ >= 0 && (draggedIndex_ = to(draggedIndex_)) < 0) dropLongTouch();
     for (auto& [before, row] : std::exchange(rows_, {})) {
         const int index = to(before);
         if (index < 0 || !rows_.try_emplace(index, std::move(row)).second) pool(std::move(row));
@@ -217,7 +213,7 @@ void ScrollListBase::reset(int count, const IndexMap& to) {
     dragOrigin_ = drag_.isDown() && count > 0 ? layout().along(drag_.offset()) : 0;
     selection_.clear();
     if (!look_.multiSelect && look_.selectable && count > 0) selection_ = {0};
-    if (count > 0 && rows_.empty()) return arrange();  // the first ones are seen at once
+    if (count > 0 && rows_.empty()) return arrange();  // without a delay, so that the list doesn't appear empty
     redraw_.callLater([this] { arrange(); });
 }
 
@@ -228,7 +224,7 @@ void ScrollListBase::updated(int count, const IndexMap& to) {
     renumber(count, to);
     position_ += shift;
     dragOrigin_ += shift;
-    // The next one takes the place of a chosen one that has gone.
+    // If the selected entry was removed, the next one is selected.
     if (!look_.multiSelect && look_.selectable && count > 0 && selection_.empty())
         selection_ = {std::clamp(chosen, 0, count - 1)};
     if (count > 0 && rows_.empty()) return arrange();
@@ -238,8 +234,7 @@ void ScrollListBase::updated(int count, const IndexMap& to) {
     });
 }
 
-// By how many places most of the entries in sight have moved for what came and went before them. Those that went
-// from among them leave their places to the next.
+// The median index shift of the visible rows. updated() scrolls by it, so that they stay where they are.
 int ScrollListBase::visibleRowShift(const IndexMap& to) {
     std::vector<int> shifts;
     int gone = 0;
@@ -266,8 +261,6 @@ void ScrollListBase::removed(int index) {
     arrange();
     settle();
 }
-
-// Selection.
 
 bool ScrollListBase::isIndexSelected(int index) const {
     return rt::contains(selection_, index);

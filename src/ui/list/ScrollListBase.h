@@ -14,29 +14,30 @@
 
 namespace korvale {
 
-// An entry as its row sees it.
+// What a row needs to know about its entry.
 struct ListRowState {
     int index = 0;
     bool selected = false;
 };
 
-// All of a scrolling list but its entries, which it knows by their numbers. Only what is in sight has rows; those that
-// leave it are used again. A ListPlaceholder says that there are no entries, or that they are still to come.
+// The part of ScrollList that doesn't depend on the type of the entries, and knows them by index. Only visible rows
+// exist; they are reused. A ListPlaceholder is shown if there are no entries or they are still being loaded.
 class ScrollListBase : public BaseView {
 public:
-    rt::Signal<int> clicked;  // an entry was tapped; a part of its row that hears clicks itself keeps them
+    rt::Signal<int> clicked;  // an entry was tapped, but not a button or other part of its row that handles clicks
     rt::Signal<int> down, up;
-    // Where the finger is, stage().pointer() tells.
+    // An entry is being dragged out of the list; its position is stage().pointer().
     rt::Signal<int> longTouchStarted, longTouchEnded;
 
     void setScrollEnabled(bool enabled) { look_.scrollEnabled = enabled; }
     void setSelectable(bool selectable);
 
     int count() const { return count_; }
-    void refreshIndex(int index);  // its entry has changed
-    void refresh() override;       // all of them may have
+    void refreshIndex(int index);  // call it when the entry has changed
+    void refresh() override;       // call it when any entry may have changed
 
-    // In the order of their selection. A list for one selection has one while it has entries, unless that was removed.
+    // In the order of selection. A non-empty single-selection list always has a selected entry, unless that was
+    // removed.
     const std::vector<int>& selection() const { return selection_; }
     int selectedIndex() const { return selection_.empty() ? -1 : selection_.back(); }
     bool isIndexSelected(int index) const;
@@ -45,30 +46,30 @@ public:
     void clearSelection();
 
     void scrollToIndex(int index, bool animated = false);
-    void showIndex(int index);       // no further than needed to see all of it
-    void scrollPrev() { turn(-1); }  // by a line, or by a page where the list has them
+    void showIndex(int index);       // scrolls only as far as needed to show the whole entry
+    void scrollPrev() { turn(-1); }  // by a line, or by a page if the list has pages
     void scrollNext() { turn(1); }
     float position() const { return position_; }
     bool isAtStart() const { return position_ <= 0; }
-    bool isAtEnd() { return (isMoving() ? target_ : position_) >= lastPosition(); }  // or on its way there
+    bool isAtEnd() { return (isMoving() ? target_ : position_) >= lastPosition(); }  // or is scrolling there
     int page() { return layout().pageAt(position_, count_); }
     int pageCount() { return count_ ? layout().pages(count_) : 0; }
-    rt::Signal<> layoutChanged;  // it has scrolled, or shows other entries
+    rt::Signal<> layoutChanged;  // the list has scrolled or its entries have changed
     bool isMoving() const;
 
-    BaseView* rowAt(int index) const;        // null while it isn't in sight
-    int indexOf(const BaseView& row) const;  // for what a row's own buttons do; -1: it shows nothing now
+    BaseView* rowAt(int index) const;        // null: not visible
+    int indexOf(const BaseView& row) const;  // for buttons in a row; -1: the row isn't in use
 
 protected:
     ScrollListBase(Skin holder, ListOptions look);
 
-    // Gives an entry's place among the new ones; -1: it has gone.
+    // Maps an old index to the new one; -1: removed.
     using IndexMap = std::function<int(int index)>;
     void reset(int count, const IndexMap& to);
     void updated(int count, const IndexMap& to);
     void inserted(int index, bool scrollToEnd);
     void removed(int index);
-    void forget() { known_ = false; }
+    void markNotLoaded() { isLoaded_ = false; }
     static void require(bool holds, const char* text);
 
     std::function<std::unique_ptr<BaseView>()> makeRow_;
@@ -85,7 +86,7 @@ private:
     int visibleRowShift(const IndexMap& to);
     void arrange();
     std::vector<rt::Rect> placesInView();
-    void cut();
+    void updateClipping();
     void setHeight(float height);
     void drawBar();
 
@@ -94,7 +95,7 @@ private:
     void release();
     void click(const rt::PointerEvent& event);
     void choose(int index);
-    void light(BaseView* row);
+    void highlight(BaseView* row);
     void startLongTouch();
     void endLongTouch();
     void dropLongTouch();
@@ -111,30 +112,30 @@ private:
     float lastPosition();
 
     ListOptions look_;
-    std::optional<ListLayout> layout_;  // once a row has been measured
+    std::optional<ListLayout> layout_;  // set once a row has been measured
     int count_ = 0;
-    bool known_ = false;  // what entries there are
+    bool isLoaded_ = false;  // the entries are loaded
     std::vector<int> selection_;
-    std::map<int, RowPtr> rows_;  // in sight
-    bool stale_ = false;          // what they show, until they are arranged
+    std::map<int, RowPtr> rows_;  // the visible ones, by index
+    bool stale_ = false;          // rows must be filled again
     std::vector<RowPtr> pool_;
     std::shared_ptr<rt::Container> window_ = rt::make<rt::Container>();
-    ListPlaceholder ground_{*window_, [this] { return placesInView(); }};
+    ListPlaceholder placeholder_{*window_, [this] { return placesInView(); }};
     std::shared_ptr<rt::Shape> bar_ = rt::make<rt::Shape>();
 
     float position_ = 0, target_ = 0;
-    float dragOrigin_ = 0;        // the position when the finger came
-    bool stoppedMotion_ = false;  // it stopped a list that was moving
-    int pressed_ = -1, carried_ = -1;
-    RowPtr carriedRow_;
+    float dragOrigin_ = 0;        // `position_` at the press
+    bool stoppedMotion_ = false;  // the press has stopped a moving list
+    int pressed_ = -1, draggedIndex_ = -1;
+    RowPtr draggedRow_;
     Drag drag_;
     CallLater redraw_;
-    DelayCall longTouch_, lighting_;
+    DelayCall longTouch_, highlightDelay_;
     struct {
         std::shared_ptr<rt::DisplayObject> row;
         rt::ColourTransform before, shown;
-    } lit_;
-    rt::Scope motion_, hearing_;
+    } highlighted_;
+    rt::Scope motion_, clickScope_;
 };
 
 }  // namespace korvale

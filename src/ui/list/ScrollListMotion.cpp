@@ -8,20 +8,18 @@
 #include <cmath>
 #include <utility>
 
-// The motion of a list: it follows the finger and moves by itself.
+// The motion of a list: dragging, flicks and animated scrolling.
 namespace korvale {
 namespace {
 
 constexpr double glideTime = 0.3;
 constexpr rt::Millis longTouchTime{80};
-constexpr rt::Millis pressTime{50}, lightTime{100};  // a finger that only scrolls lights nothing
-constexpr double lately = 100;                       // milliseconds of a finger's way that make a fling
+constexpr rt::Millis pressTime{50}, highlightTime{100};  // a press that turns into scrolling highlights no row
+constexpr double flingMillis = 100;  // the last milliseconds of a drag, which determine the speed of a fling
 
 }  // namespace
 
-// The finger.
-
-// A row may reach beyond its own size, as cards do that are higher on a high picture.
+// Also finds rows with parts outside their own size, e.g. cards that grow with the screen's height.
 int ScrollListBase::entryUnder(rt::Point stage) const {
     for (const auto& [index, row] : rows_)
         if (rt::Rect{row->x(), row->y(), row->width(), row->height()}.contains(row->content().parent()->toLocal(stage)))
@@ -33,10 +31,10 @@ int ScrollListBase::entryUnder(rt::Point stage) const {
 }
 
 void ScrollListBase::press() {
-    // A list that only selects leaves the click to the row that it stands in.
-    hearing_.end();
-    rt::DisplayObject& hears = clicked.hasListeners() ? static_cast<rt::DisplayObject&>(content()) : rt::stage();
-    hears.clicked.connect(hearing_, [this](rt::PointerEvent& event) { click(event); });
+    // If nothing listens to `clicked`, the list leaves clicks to the row that contains it.
+    clickScope_.end();
+    rt::DisplayObject& clickSource = clicked.hasListeners() ? static_cast<rt::DisplayObject&>(content()) : rt::stage();
+    clickSource.clicked.connect(clickScope_, [this](rt::PointerEvent& event) { click(event); });
 
     stoppedMotion_ = isMoving();
     motion_.end();
@@ -46,21 +44,21 @@ void ScrollListBase::press() {
     pressed_ = entryUnder(rt::stage().pointer());
     if (pressed_ < 0) return;
     if (!consumesClick(rt::stage().hitTest(rt::stage().pointer()), rowAt(pressed_)->content()))
-        lighting_.callLater(pressTime, [this] { light(rowAt(pressed_)); });
+        highlightDelay_.callLater(pressTime, [this] { highlight(rowAt(pressed_)); });
     if (look_.longTouchEnabled) longTouch_.callLater(longTouchTime, [this] { startLongTouch(); });
     down.emit(pressed_);
 }
 
 void ScrollListBase::follow() {
-    if (carriedRow_) {
-        rt::Container& place = *carriedRow_->content().parent();
-        const rt::Point at = place.toLocal(rt::stage().pointer()), size{carriedRow_->width(), carriedRow_->height()};
-        return carriedRow_->content().setPosition(at - size * 0.5f);
+    if (draggedRow_) {
+        rt::Container& place = *draggedRow_->content().parent();
+        const rt::Point at = place.toLocal(rt::stage().pointer()), size{draggedRow_->width(), draggedRow_->height()};
+        return draggedRow_->content().setPosition(at - size * 0.5f);
     }
     if (!drag_.exceededSlop() && !stoppedMotion_) return;
     longTouch_.cancelCall();
-    lighting_.cancelCall();
-    light(nullptr);
+    highlightDelay_.cancelCall();
+    highlight(nullptr);
     pressed_ = -1;
     const float end = lastPosition();
     if (!look_.scrollEnabled || end <= 0) return;
@@ -70,69 +68,68 @@ void ScrollListBase::follow() {
 }
 
 void ScrollListBase::release() {
-    lighting_.callLater(lightTime, [this] { light(nullptr); });
+    highlightDelay_.callLater(highlightTime, [this] { highlight(nullptr); });
     longTouch_.cancelCall();
-    if (carriedRow_) return endLongTouch();
+    if (draggedRow_) return endLongTouch();
     if (pressed_ >= 0) return up.emit(pressed_);
     if (!look_.scrollEnabled || lastPosition() <= 0) return;
 
     if (position_ < 0 || position_ > lastPosition()) return settle();
-    const double millis = std::min(lately, drag_.time().count() * 1000);
+    const double millis = std::min(flingMillis, drag_.time().count() * 1000);
     const auto fling = Fling::of(layout().along(drag_.speed()) * float(millis / 1000), millis);
     float target = position_ - (fling ? fling->way : 0);
     const float way = target - dragOrigin_;
-    if (look_.pages)  // one at a time, however strong the flick
+    if (look_.pages)  // one page at a time, regardless of the speed
         target = layout().stop(dragOrigin_, std::abs(way) < layout().pagePitch() / 6 ? 0 : way > 0 ? 1 : -1, count_);
     else if (look_.snaps)
         target = layout().stop(target, 0, count_);
     target == position_ ? rest() : glide(target, fling && !look_.pages ? fling->seconds : glideTime);
 }
 
-// A tap, told when the finger has neither strayed nor stopped a moving list.
+// Selects the entry and emits `clicked`, unless the press was a drag or has stopped a moving list.
 void ScrollListBase::click(const rt::PointerEvent& event) {
     const int index = std::exchange(pressed_, -1);
     if (index < 0 || index != entryUnder(event.stage) || consumesClick(event.target, rowAt(index)->content())) return;
-    light(rowAt(index));
+    highlight(rowAt(index));
     if (look_.selectable) choose(index);
     playClickSound();
-    clicked.emit(index);  // may close the panel that holds the list
+    clicked.emit(index);  // listeners may destroy the list
 }
 
-// The row under the finger, while it may become a click. A row that was coloured meanwhile keeps its colour.
-void ScrollListBase::light(BaseView* row) {
-    if (lit_.row && lit_.row->colour() == lit_.shown) lit_.row->setColour(lit_.before);
-    lit_ = {};
+// Highlights the pressed row. If its colour is changed meanwhile, that colour is kept.
+void ScrollListBase::highlight(BaseView* row) {
+    if (highlighted_.row && highlighted_.row->colour() == highlighted_.shown)
+        highlighted_.row->setColour(highlighted_.before);
+    highlighted_ = {};
     if (!row || !(look_.selectable || clicked.hasListeners())) return;
     const rt::ColourTransform before = row->content().colour();
-    lit_ = {row->content().shared_from_this(), before, rt::ColourTransform::lighten(20) * before};
-    lit_.row->setColour(lit_.shown);
+    highlighted_ = {row->content().shared_from_this(), before, rt::ColourTransform::lighten(20) * before};
+    highlighted_.row->setColour(highlighted_.shown);
 }
 
 void ScrollListBase::startLongTouch() {
-    if (pressed_ < 0) return;  // its entry has gone meanwhile
-    carried_ = std::exchange(pressed_, -1);
-    drag_.take();
+    if (pressed_ < 0) return;  // the entry has been removed
+    draggedIndex_ = std::exchange(pressed_, -1);
+    drag_.capture();
     rt::stage().cancelClick();
-    carriedRow_ = takeRow();
-    fill(carried_, *carriedRow_);
-    carriedRow_->content().setInteractive(false);
-    LayerManager::instance().addToLayer(layer::top, carriedRow_->content().shared_from_this());
+    draggedRow_ = takeRow();
+    fill(draggedIndex_, *draggedRow_);
+    draggedRow_->content().setInteractive(false);
+    LayerManager::instance().addToLayer(layer::top, draggedRow_->content().shared_from_this());
     follow();
-    longTouchStarted.emit(carried_);
+    longTouchStarted.emit(draggedIndex_);
 }
 
 void ScrollListBase::endLongTouch() {
-    const RowPtr row = std::move(carriedRow_);
-    longTouchEnded.emit(std::exchange(carried_, -1));
+    const RowPtr row = std::move(draggedRow_);
+    longTouchEnded.emit(std::exchange(draggedIndex_, -1));
 }
 
 void ScrollListBase::dropLongTouch() {
     longTouch_.cancelCall();
-    carriedRow_.reset();
-    carried_ = -1;
+    draggedRow_.reset();
+    draggedIndex_ = -1;
 }
-
-// Motion.
 
 bool ScrollListBase::isMoving() const {
     return rt::tweens().moves(&position_);
@@ -146,7 +143,8 @@ void ScrollListBase::moveTo(float position) {
 void ScrollListBase::scrollToIndex(int index, bool animated) {
     motion_.end();
     const float to = count_ ? layout().positionOf(index, count_) : 0;
-    if (animated && to != position_) return glide(to, glideTime);  // a list that moves takes no taps
+    // If the list is already there, an animation would only block taps.
+    if (animated && to != position_) return glide(to, glideTime);
     position_ = to;
     redraw_.callLater([this] { arrange(); });
 }
@@ -170,7 +168,7 @@ void ScrollListBase::glide(float target, double seconds) {
                     {.onStep = [this] { overshootEnd(); }, .onEnd = [this] { rest(); }});
 }
 
-// A list that runs against an end swings a little beyond it.
+// A list that reaches an end at speed overshoots it a little.
 void ScrollListBase::overshootEnd() {
     const float end = lastPosition(), left = std::abs(target_ - position_);
     const bool past = (position_ >= end && target_ > position_) || (position_ <= 0 && target_ < position_);
@@ -187,7 +185,7 @@ void ScrollListBase::overshootEnd() {
                     {.onStep = [this] { arrange(); }, .onEnd = [this] { settle(); }});
 }
 
-// Back between the ends.
+// Scrolls back between both ends.
 void ScrollListBase::settle() {
     motion_.end();
     target_ = std::clamp(position_, 0.f, lastPosition());

@@ -11,16 +11,16 @@
 namespace korvale {
 namespace {
 
-// Speeds and what is left of them fit 30 steps a second, however many the display makes.
-constexpr double stepsASecond = 30;
-constexpr double keptGliding = 0.96, keptOutside = 0.2;
-constexpr float slowest = 30, throwFrom = 60, fastest = 6000, flick = 30;
-constexpr float resistance = 0.3f;  // of what is pulled past an end
+// Speeds and damping are defined for 30 steps per second, and converted to the actual frame rate.
+constexpr double stepsPerSecond = 30;
+constexpr double damping = 0.96, dampingOutside = 0.2;
+constexpr float minSpeed = 30, minFlingSpeed = 60, maxSpeed = 6000, minPageFlickSpeed = 30;
+constexpr float resistance = 0.3f;  // slows a drag beyond an end
 constexpr double settleTime = 0.25;
 
 constexpr float markWidth = 5, markAlpha = 0.5f, minMarkLength = 10;
-constexpr rt::Seconds barStays{1};
-constexpr double barFades = 0.5;
+constexpr rt::Seconds barVisibleTime{1};
+constexpr double barFadeTime = 0.5;
 
 constexpr float rt::Point::*axes[] = {&rt::Point::x, &rt::Point::y};
 
@@ -34,9 +34,9 @@ ScrollView::ScrollView(rt::Point viewport, Orientation way)
     indicator_->setAlpha(0);
     place({});
     drag_.pressed.connect(scope_, [this] {
-        if (isMoving()) rt::stage().cancelClick();  // the finger stops it and means nothing else
+        if (isMoving()) rt::stage().cancelClick();  // the press only stops the motion
         stop();
-        followed_ = {};
+        appliedOffset_ = {};
     });
     drag_.canMove = [this] {
         const rt::Point size = contentSize();
@@ -109,9 +109,9 @@ void ScrollView::follow() {
     rt::Point to = position_;
     for (const auto axis : axes) {
         const float pull = position_.*axis == in.*axis ? 1 : resistance;
-        to.*axis -= (way.*axis - followed_.*axis) * ways_.*axis * pull;
+        to.*axis -= (way.*axis - appliedOffset_.*axis) * ways_.*axis * pull;
     }
-    followed_ = way;
+    appliedOffset_ = way;
     place(bounces ? to : clamped(to));
     showIndicator();
 }
@@ -121,13 +121,13 @@ void ScrollView::release() {
     if (pagingEnabled) {
         const float speed = drag_.speed().x;
         const int before = page_;
-        scrollToPage(page_ + (speed < -flick) - (speed > flick));
+        scrollToPage(page_ + (speed < -minPageFlickSpeed) - (speed > minPageFlickSpeed));
         if (page_ != before) pageChanged.emit(page_);
         return;
     }
     for (const auto axis : axes) {
         const float speed = (drag_.speed() * -1).*axis * ways_.*axis;
-        speed_.*axis = std::abs(speed) < throwFrom ? 0 : std::clamp(speed, -fastest, fastest);
+        speed_.*axis = std::abs(speed) < minFlingSpeed ? 0 : std::clamp(speed, -maxSpeed, maxSpeed);
     }
     if (speed_ == rt::Point()) return glideTo(clamped(position_));
     rt::frames().displayFrame.connect(gliding_, [this](double seconds) { glide(seconds); });
@@ -138,9 +138,9 @@ void ScrollView::glide(double seconds) {
     rt::Point to = position_ + speed_ * float(seconds);
     if (!bounces) to = clamped(to);
     for (const auto axis : axes) {
-        const double kept = position_.*axis == in.*axis ? keptGliding : keptOutside;
-        speed_.*axis *= float(std::pow(kept, seconds * stepsASecond));
-        if (std::abs(speed_.*axis) < slowest || to.*axis == position_.*axis) speed_.*axis = 0;
+        const double kept = position_.*axis == in.*axis ? damping : dampingOutside;
+        speed_.*axis *= float(std::pow(kept, seconds * stepsPerSecond));
+        if (std::abs(speed_.*axis) < minSpeed || to.*axis == position_.*axis) speed_.*axis = 0;
     }
     place(to);
     showIndicator();
@@ -170,7 +170,7 @@ void ScrollView::scrollToPage(int page, bool animated) {
     scrollTo({float(page_) * viewport_.x, 0}, animated);
 }
 
-// Shows for a while where in the whole the window stands.
+// Shows the scroll bar for barVisibleTime, then fades it out.
 void ScrollView::showIndicator() {
     const float whole = std::max(contentSize().y, viewport_.y);
     if (!showsScrollIndicator || whole <= viewport_.y) return;
@@ -180,7 +180,7 @@ void ScrollView::showIndicator() {
     indicator_->rect({position_.x + viewport_.x - markWidth, position_.y + top, markWidth, length},
                      rt::Colour{themeColour("text2")}, markWidth / 2);
     indicator_->setAlpha(markAlpha);
-    rt::tweens().to(scope_, *indicator_, barFades, {{rt::Property::Alpha, 0}}, {.delay = barStays});
+    rt::tweens().to(scope_, *indicator_, barFadeTime, {{rt::Property::Alpha, 0}}, {.delay = barVisibleTime});
 }
 
 }  // namespace korvale

@@ -9,8 +9,8 @@
 
 namespace korvale {
 
-// A window onto something larger, which a finger drags, throws and pulls past its ends. For a text or a part of a skin
-// that is too long for its place:
+// A viewport for larger content, with drags, flicks and bouncing at the ends. Usually for a text or part of a skin that
+// is too long:
 //
 //     ScrollView agreement_{part("mcAgreement/Agreement"), {742, 297}};
 //     agreement_.scrollTo({0, 0});
@@ -18,9 +18,9 @@ class ScrollView {
 public:
     enum class Orientation { Vertical, Horizontal, Both };
 
-    // Stands where `content` stood, which moves inside.
+    // Takes the position of `content` in its parent, and contains it.
     ScrollView(rt::DisplayObject& content, rt::Point viewport, Orientation way = Orientation::Vertical);
-    // For what is added to content() later.
+    // For content that is added to content() later.
     explicit ScrollView(rt::Point viewport, Orientation way = Orientation::Vertical);
     virtual ~ScrollView();
 
@@ -32,20 +32,20 @@ public:
     }
     rt::Point viewport() const { return viewport_; }
     void setViewport(rt::Point size);
-    // As large as the content measures, unless it was set.
+    // The size set, or else the size of the content.
     rt::Point contentSize() const;
     void setContentSize(std::optional<rt::Point> size) { contentSize_ = size; }
 
-    // What of the content lies in the upper left corner.
+    // The part of the content in the upper left corner of the viewport.
     rt::Point position() const { return position_; }
     void scrollTo(rt::Point position, bool animated = true);
     bool isMoving() const;
 
     bool scrollEnabled = true;
-    bool showsScrollIndicator = true;  // for the way down only
+    bool showsScrollIndicator = true;  // vertical only
     bool bounces = true;
 
-    // With paging a flick brings the next page, and anything else the same one again. Pages lie side by side.
+    // With paging, a flick scrolls to the next page, and a slow drag back to the current one. Pages are side by side.
     bool pagingEnabled = false;
     int pageCount() const;
     int currentPage() const { return page_; }
@@ -69,12 +69,12 @@ private:
     std::shared_ptr<rt::Container> view_ = rt::make<rt::Container>();
     std::shared_ptr<rt::Container> content_ = rt::make<rt::Container>();
     std::shared_ptr<rt::Shape> indicator_ = rt::make<rt::Shape>();
-    rt::Point viewport_, ways_;  // ways: 1 for an axis that scrolls, else 0
+    rt::Point viewport_, ways_;  // ways_: 1 for an axis that scrolls, otherwise 0
     std::optional<rt::Point> contentSize_;
-    rt::Point position_, speed_;  // units a second
-    rt::Point followed_;          // how far the finger had moved when it was last followed
+    rt::Point position_, speed_;  // speed_: in units per second
+    rt::Point appliedOffset_;     // the drag's offset at the last call of follow()
     int page_ = 0;
-    Drag drag_{*view_, 20, ways_};  // what lies inside is clicked even by a finger that isn't quite at rest
+    Drag drag_{*view_, 20, ways_};  // large touch slop, so that parts of the content are easy to click
     rt::Scope gliding_;
 };
 

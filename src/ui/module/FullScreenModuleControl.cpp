@@ -10,8 +10,8 @@
 
 namespace korvale {
 namespace {
-constexpr rt::Millis backgroundStays{500};
-constexpr double appears = 0.15;
+constexpr rt::Millis backgroundDelay{500};
+constexpr double fadeInTime = 0.15;
 }  // namespace
 
 FullScreenModuleControl::FullScreenModuleControl(ModuleSetup setup) : ModuleControl(std::move(setup)) {
@@ -22,7 +22,8 @@ FullScreenModuleControl::FullScreenModuleControl(ModuleSetup setup) : ModuleCont
 
 FullScreenModuleControl::~FullScreenModuleControl() {
     background_->removeFromParent();
-    if (ImageCache::exists()) ImageCache::instance().unload(backgroundSlot_.path());  // the largest of all pictures
+    // Backgrounds are the largest images.
+    if (ImageCache::exists()) ImageCache::instance().unload(backgroundSlot_.path());
 }
 
 void FullScreenModuleControl::setReturnModule(const std::string& id) {
@@ -44,17 +45,17 @@ void FullScreenModuleControl::onCloseClick() {
 }
 
 void FullScreenModuleControl::enter() {
-    leaving_.end();
+    backgroundScope_.end();
     hasBar_ = true;
     LayerManager::instance().addToLayer(layer::ground, background_);
     showBackground(background());
-    // A match is played behind the screens.
+    // Matches are played behind the screens.
     background_->setVisible(true);
-    MatchNotifier::e().onPlayMatchStart.connect(seen_, [this] { background_->setVisible(false); });
-    MatchNotifier::e().onMatchPlayComplete.connect(seen_, [this] { background_->setVisible(true); });
+    MatchNotifier::e().onPlayMatchStart.connect(shownScope_, [this] { background_->setVisible(false); });
+    MatchNotifier::e().onMatchPlayComplete.connect(shownScope_, [this] { background_->setVisible(true); });
     setVisible(true);
     ModuleControl::enter();
-    rt::tweens().from(seen_, content(), appears, {{rt::Property::Alpha, 0.25}});
+    rt::tweens().from(shownScope_, content(), fadeInTime, {{rt::Property::Alpha, 0.25}});
     hideCoveredScreens();
 }
 
@@ -62,17 +63,17 @@ void FullScreenModuleControl::showBackground(std::string_view name) {
     backgroundSlot_.showWhenLoaded(name.empty() ? "" : ResPathUtil::instance().background(name));
 }
 
-// The background stays while the next screen's own is on its way, so that nothing goes black between them. It lies
-// beneath those that went before it: what the player saw last stays in sight.
+// The background stays for backgroundDelay, until the next screen's own is loaded, so that the screen doesn't turn
+// black. It moves below the backgrounds of screens closed before, so that the visible one doesn't change.
 void FullScreenModuleControl::exit() {
-    seen_.end();
+    shownScope_.end();
     content().setAlpha(1);
     const bool leave = std::exchange(closedByPlayer_, false) && !returnModule_.empty();
     if (leave) ModuleManager::instance().open(std::exchange(returnModule_, ""), "", true);
     if (rt::Container* ground = background_->parent()) ground->setIndex(*background_, 0);
     const auto fade = [this] { background_->removeFromParent(); };
-    rt::frames().after(leaving_, backgroundStays, fade);
-    MatchNotifier::e().onPlayMatchStart.connect(leaving_, fade);
+    rt::frames().after(backgroundScope_, backgroundDelay, fade);
+    MatchNotifier::e().onPlayMatchStart.connect(backgroundScope_, fade);
     ModuleControl::exit();
     hideCoveredScreens();
 }

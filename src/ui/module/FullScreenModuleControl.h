@@ -7,24 +7,24 @@
 
 namespace korvale {
 
-// A screen that covers the others: its close button leads back to where the player came from. It may have a picture
-// behind it, on the ground layer.
+// A full screen, which hides the others. Its close button leads back to the previous screen. It may have a background
+// image, on the ground layer.
 class FullScreenModuleControl : public ModuleControl {
 public:
     explicit FullScreenModuleControl(ModuleSetup setup);
     ~FullScreenModuleControl() override;
 
-    // The first one holds until it is used; only the main screen takes the place of another.
+    // Keeps the first module that was set until it is used; only the main screen replaces it.
     void setReturnModule(const std::string& id) override;
     void hide(bool clearReturn = false) override;
 
     bool hasBar() const { return hasBar_; }
 
 protected:
-    virtual std::string_view background() const { return ""; }  // by name: "teamblur"
-    void showBackground(std::string_view name);                 // another one while the screen is shown
+    virtual std::string_view background() const { return ""; }  // name of the image, e.g. "teamblur"
+    void showBackground(std::string_view name);                 // changes the image while the screen is open
 
-    // The bar with the player's money lies over it, unless a scene needs all of the screen.
+    // Whether the bar with the user's money is shown over the screen. Some scenes need the whole screen.
     void setHasBar(bool has);
 
     void onCloseClick() override;
@@ -36,8 +36,8 @@ private:
     bool closedByPlayer_ = false, hasBar_ = true;
     std::shared_ptr<rt::Picture> background_ = rt::make<rt::Picture>();
     PictureSlot backgroundSlot_{*background_};
-    rt::Scope seen_;     // it is shown
-    rt::Scope leaving_;  // it has gone, but for its background
+    rt::Scope shownScope_;       // while the screen is shown
+    rt::Scope backgroundScope_;  // while only the background is still shown
 };
 
 }  // namespace korvale

@@ -8,32 +8,33 @@
 
 namespace korvale {
 
-// How panels come and go; what does so with them is of the design's size too, at its origin.
+// The animations with which panels open and close. Animated objects must have the design's size and position 0, 0.
 namespace zoom {
 inline constexpr double inTime = 0.37, outTime = 0.3;
 void in(rt::Scope& scope, rt::DisplayObject& object, std::function<void()> onEnd = {});
 void out(rt::Scope& scope, rt::DisplayObject& object, std::function<void()> onEnd = {});
 }  // namespace zoom
 
-// A panel that the pop-up layer can show. It may be destroyed at any time, also while it moves.
+// A panel that PopLayerManager can show. It may be destroyed at any time, even during an animation.
 class IModuleTarget {
 public:
     virtual ~IModuleTarget() = default;
 
-    virtual rt::DisplayObject& target() = 0;  // of the design's size, at its origin
-    // What stands behind it in place of the dimmer, and doesn't zoom. Several panels may share one; the newest has it.
+    virtual rt::DisplayObject& target() = 0;  // has the design's size, at position 0, 0
+    // An object behind the panel instead of the dimmer; it doesn't zoom. If several panels share one, it is behind the
+    // newest.
     virtual rt::DisplayObject* backdrop() { return nullptr; }
-    virtual rt::Nanos inputBlockedFor() const { return rt::Millis{370}; }  // from its opening on
-    virtual bool survivesScreenChange() const { return false; }            // only the player closes it
-    virtual void onTargetShow() {}                                         // it has zoomed in
-    virtual void onTargetLeave() {}                                        // it begins to close
-    virtual void onTargetHide() {}                                         // it has zoomed out and is off its layer
+    virtual rt::Nanos inputBlockedFor() const { return rt::Millis{370}; }  // after opening
+    virtual bool survivesScreenChange() const { return false; }            // if so, only the user closes it
+    virtual void onTargetShow() {}                                         // the opening animation has ended
+    virtual void onTargetLeave() {}                                        // the closing animation begins
+    virtual void onTargetHide() {}  // the closing animation has ended, and the panel is off the stage
 
 private:
     friend class PopLayerManager;
-    rt::Scope standing_;  // its ground
-    rt::Scope open_;      // its place among the open panels
-    rt::Scope motion_;    // the zoom under way, with what that holds
+    rt::Scope backdropScope_;  // keeps the backdrop
+    rt::Scope listedScope_;    // keeps the entry in the list of open panels
+    rt::Scope motionScope_;    // the current animation
     bool opened_ = false, closing_ = false;
 };
 

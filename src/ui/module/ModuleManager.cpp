@@ -47,17 +47,18 @@ void ModuleManager::openWith(std::string_view id, const std::any& data, std::str
     if (!config) return fail(place, "no such module: " + std::string(id));
     if (!isBuilt(id)) return fail(place, config->enterClass + " isn't built");
     if (config->sourceSwf.empty()) return create(config->id, place);
-    SWFBytesLoader::instance().load(place.coming, config->sourceSwf, [=, this, &place](const std::string& error) {
+    SWFBytesLoader::instance().load(place.loadingScope, config->sourceSwf, [=, this, &place](const std::string& error) {
         if (error.empty()) return create(config->id, place);
         fail(place, config->id + ": " + error, bundleFailed);
     });
 }
 
-// What isn't built yet has no class or no skin. The screen that the player has left for it comes back.
-void ModuleManager::fail(Place& place, const std::string& why, const std::string& words) {
+// Handles screens that can't be opened, e.g. because their class or skin doesn't exist yet. Reopens the screen that the
+// user has left for it.
+void ModuleManager::fail(Place& place, const std::string& why, const std::string& message) {
     rt::logWarning("{}", why);
     place.opened = place.loading = false;
-    tip.emit(words);
+    tip.emit(message);
     const std::string back = std::exchange(place.returnModule, "");
     const IModule* left = getModule(back);
     if (!back.empty() && !(left && left->isShown())) open(back, "", true);
@@ -78,7 +79,7 @@ void ModuleManager::create(const std::string& id, Place& place) {
     place.module->setData(std::exchange(place.data, {}));
     if (const std::string back = std::exchange(place.returnModule, ""); !back.empty())
         place.module->setReturnModule(back);
-    rt::frames().next(place.coming, [this, &place] { show(*place.module); });
+    rt::frames().next(place.loadingScope, [this, &place] { show(*place.module); });
 }
 
 void ModuleManager::show(IModule& module, bool returning) {
@@ -90,7 +91,7 @@ void ModuleManager::close(std::string_view id, bool clearReturn) {
     if (at == places_.end()) return;
     Place& place = at->second;
     place.opened = place.loading = false;
-    place.coming.end();
+    place.loadingScope.end();
     if (place.module) place.module->hide(clearReturn);
 }
 
@@ -103,7 +104,8 @@ void ModuleManager::destroyModule(std::string_view id) {
     close(id, true);
     const auto at = places_.find(id);
     if (at == places_.end() || !at->second.module) return;
-    // It may be the one that asked: it goes before the next frame, and the bundle that nobody else needs with it.
+    // The module may be the caller, so it is destroyed after this call. If no other module needs its bundle, that is
+    // unloaded.
     rt::frames().post([module = std::shared_ptr<IModule>(std::move(at->second.module))] {});
     const std::string& bundle = GameConfigManager::instance().module(id)->sourceSwf;
     const bool needed = std::ranges::any_of(places_, [&bundle](const auto& place) {
@@ -152,10 +154,10 @@ void ModuleManager::leaveWith(std::string_view from, std::string_view id, const 
     });
 }
 
-// Changes screens once the next one is made, so that no frame lies between them. What the player sees stays until then,
-// and for good when it can't come.
+// Runs `change` as soon as the next screen exists, so that no empty frame is shown. If it can't be created, the current
+// screen stays.
 void ModuleManager::whenReady(std::string_view id, std::function<void()> change) {
-    if (!isBuilt(id)) return open(id);  // says so
+    if (!isBuilt(id)) return open(id);  // shows a message
     switching_.end();
     const ModuleConfigInfo& config = *GameConfigManager::instance().module(id);
     const auto come = [this, &config, change = std::move(change)](const std::string& error) {

@@ -17,14 +17,14 @@
 
 namespace korvale {
 
-// Opens and closes the game's screens by their ids. A module is made on its first open, with its bundle, and
-// then kept: closing only hides it.
+// Opens and closes the game's screens by id. The first open loads the bundle and creates the module; closing only hides
+// it.
 class ModuleManager : public rt::Current<ModuleManager> {
 public:
     static ModuleManager& instance() { return current(); }
 
-    // `returnModule` is opened when the player closes this one; `returning` tells the module that it is such a
-    // return. A module that is shown, or on its way, takes the new data.
+    // `returnModule` is opened when the user closes this screen. `returning` tells the module that the user has come
+    // back to it. If the module is already shown or being loaded, it gets the new data.
     void open(std::string_view id, std::string_view returnModule = "", bool returning = false) {
         openWith(id, {}, returnModule, returning);
     }
@@ -35,15 +35,15 @@ public:
     void openWith(std::string_view id, const std::any& data, std::string_view returnModule = "",
                   bool returning = false);
     void close(std::string_view id, bool clearReturn = false);
-    IModule* getModule(std::string_view id) const;  // null: not made yet
+    IModule* getModule(std::string_view id) const;  // null: not created yet
     void destroyModule(std::string_view id);
     std::vector<std::string> openedList() const;
-    bool isBuilt(std::string_view id) const;  // what isn't answers an open with a tip
+    bool isBuilt(std::string_view id) const;  // if not, open() only shows a message
 
-    // Closes all but the main screen and its bar, and opens these.
+    // Closes everything except the main screen and its bar, and opens these two.
     void backToMain();
-    // From wherever the player is to a screen that returns to the main one, or from one screen to another that returns
-    // to it. What he sees stays until that can come.
+    // switchTo() opens a screen that returns to the main screen; leaveWith() opens one that returns to `from`. The
+    // current screen stays until the new one is loaded.
     void switchTo(std::string_view id) { switchWith(id, {}); }
     template <class Data>
     void switchTo(const ModuleId<Data>& id, std::type_identity_t<Data> data) {
@@ -52,10 +52,10 @@ public:
     void switchWith(std::string_view id, const std::any& data);
     void leaveWith(std::string_view from, std::string_view id, const std::any& data);
 
-    // Texts for the player: why a screen doesn't open.
+    // Tells the user why a screen can't be opened.
     rt::Signal<const std::string&> tip;
 
-    // The screens of the program by their entry classes; see ModuleClass.
+    // The factories of all screens, by entry class; see ModuleClass.
     using Make = std::function<std::unique_ptr<IModule>(ModuleSetup)>;
     static std::map<std::string, Make, std::less<>>& classes();
 
@@ -64,21 +64,21 @@ private:
         std::unique_ptr<IModule> module;
         bool opened = false;
         bool loading = false;
-        std::any data;  // for a module on its way
+        std::any data;  // for a module that is being loaded
         std::string returnModule;
-        rt::Scope coming;  // the load, or the first show in the next frame
+        rt::Scope loadingScope;  // the loading, or the first show in the next frame
     };
-    bool ensureCreated(const std::string& id, Place& place);  // by now, or says that it can't be
+    bool ensureCreated(const std::string& id, Place& place);  // false: creation has failed, and the user was notified
     void create(const std::string& id, Place& place);
     void show(IModule& module, bool returning = false);
     void whenReady(std::string_view id, std::function<void()> change);
-    void fail(Place& place, const std::string& why, const std::string& words = "暂未开放");
+    void fail(Place& place, const std::string& why, const std::string& message = "暂未开放");
 
     std::map<std::string, Place, std::less<>> places_;
     rt::Scope switching_;
 };
 
-// Makes a screen known by its entry class, as gameconfig.xml names it. A screen's file ends with it:
+// Registers a screen under the entry class that gameconfig.xml names. Each screen's source file ends with it:
 //     const ModuleClass<BagControl> bag("BagControl");
 template <class Control>
 struct ModuleClass {

@@ -20,7 +20,7 @@ bool PopPanelQueue::releaseDeferred() {
 
 void PopPanelQueue::showNext() {
     if (queue_.empty()) {
-        if (const auto leave = std::exchange(way_, nullptr)) leave();
+        if (const auto leave = std::exchange(nextScreen_, nullptr)) leave();
         return popComplete.emit();
     }
     const Panel panel = shown_ = std::move(queue_.front());
@@ -30,7 +30,8 @@ void PopPanelQueue::showNext() {
 }
 
 void PopPanelQueue::onClosed() {
-    rt::frames().next(scope_, [keep = std::exchange(shown_, nullptr)] {});  // it is still at work
+    // The panel is the caller, so it is destroyed in the next frame.
+    rt::frames().next(scope_, [keep = std::exchange(shown_, nullptr)] {});
     showNext();
 }
 

@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// A panel that shows itself when its turn comes and says when it has closed.
+// A panel for the PopPanelQueue. It must call closed() once it has closed.
 struct IPopPanel {
     virtual ~IPopPanel() = default;
     virtual void show() = 0;
@@ -21,7 +21,7 @@ struct IPopPanel {
     }
 };
 
-// Panels that come one after another.
+// Shows panels one after another.
 class PopPanelQueue : public rt::Current<PopPanelQueue> {
 public:
     using Panel = std::shared_ptr<IPopPanel>;
@@ -31,17 +31,17 @@ public:
     void add(Panel panel) { queue_.push_back(std::move(panel)); }
     void addDeferred(Panel panel) { deferred_.push_back(std::move(panel)); }
 
-    bool waits() const { return !queue_.empty(); }  // a panel that follows
+    bool waits() const { return !queue_.empty(); }  // whether another panel follows
 
-    // Shows the next panel, once none is up.
+    // Shows the next panel, unless one is already shown.
     void run();
-    // Lets the first panel that was held back follow; false when there is none.
+    // Adds the first deferred panel to the queue and runs it. Returns false if there is none.
     bool releaseDeferred();
-    // Where the player goes once he has seen them all; a later choice takes the place of an earlier one.
-    void setNextScreen(std::function<void()> way) { way_ = std::move(way); }
+    // Sets a function to call after the last panel, e.g. to open a screen. Replaces an earlier one.
+    void setNextScreen(std::function<void()> open) { nextScreen_ = std::move(open); }
 
-    rt::Signal<> popComplete;        // nothing waits any more
-    rt::Signal<> popSingleComplete;  // a run has begun
+    rt::Signal<> popComplete;        // all panels have been shown
+    rt::Signal<> popSingleComplete;  // run() was called
 
 private:
     void showNext();
@@ -49,7 +49,7 @@ private:
 
     std::deque<Panel> queue_, deferred_;
     Panel shown_;
-    std::function<void()> way_;
+    std::function<void()> nextScreen_;
     rt::Scope scope_;
 };
 

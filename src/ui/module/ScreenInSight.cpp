@@ -9,8 +9,8 @@
 namespace korvale {
 namespace {
 
-// The full screens that stand, topmost first. Bars and other parts of the layer are no screens.
-auto standingScreens() {
+// Returns the open full screens, topmost first. Their layer also contains bars and other objects.
+auto openScreens() {
     const rt::Container& all = LayerManager::instance().getLayerByName(layer::modules);
     return all.children() | std::views::reverse | std::views::transform([](const auto& skin) {
                const IModule* module = ModuleManager::instance().getModule(skin->name());
@@ -22,13 +22,13 @@ auto standingScreens() {
 }  // namespace
 
 const FullScreenModuleControl* screenInSight() {
-    for (const auto& [skin, screen] : standingScreens()) return screen;
+    for (const auto& [skin, screen] : openScreens()) return screen;
     return nullptr;
 }
 
 void hideCoveredScreens() {
     bool covered = false;
-    for (const auto& [skin, screen] : standingScreens()) skin->setVisible(!std::exchange(covered, true));
+    for (const auto& [skin, screen] : openScreens()) skin->setVisible(!std::exchange(covered, true));
 }
 
 }  // namespace korvale

@@ -10,19 +10,19 @@ constexpr const char* buttonSkin = "assets.MsgBoxBtnSkin";
 constexpr const char* cancelSkin = "assets.MsgBoxCancelBtnSkin";
 constexpr float gapOfTwo = 50, gapOfMore = 26;
 constexpr float minFontSize = 20;
-constexpr float margin = 24;  // a row that is too long for the box is made smaller
+constexpr float margin = 24;  // minimum distance to the edges; longer rows of buttons are scaled down
 }  // namespace
 
 ButtonMsgBox::ButtonMsgBox(MsgBoxConfig config, Skin skin) : PopUpPanel(std::move(skin)), config_(std::move(config)) {
     text("contentTxt").setInteractive(false);
-    write(config_.message);
+    writeMessage(config_.message);
     if (!config_.title.empty()) text("titleTxt").setText(config_.title);
     if (HButton* button = closeBtn()) button->setEnabled(config_.closable);
     addButtons();
 }
 
 void ButtonMsgBox::addButtons() {
-    const auto first = part("opBtn0").shared_from_this();  // shows where buttons stand
+    const auto first = part("opBtn0").shared_from_this();  // marks the position of the buttons
     first->removeFromParent();
     const rt::Rect place{0, first->y(), first->width(), first->height()};
 
@@ -50,50 +50,50 @@ void ButtonMsgBox::onOpen() {
 }
 
 void ButtonMsgBox::setMessage(std::string_view markup, int countdown) {
-    write(markup);
+    writeMessage(markup);
     startCountdown(countdown);
 }
 
-// Long messages are written smaller.
-void ButtonMsgBox::write(std::string_view markup) {
+// Reduces the font size if the message is too long.
+void ButtonMsgBox::writeMessage(std::string_view markup) {
     rt::TextField& content = text("contentTxt");
-    content.setWidth(room_);
-    content.setStyle(letters_);
+    content.setWidth(maxTextWidth_);
+    content.setStyle(defaultStyle_);
     content.setMarkup(markup);
-    for (rt::TextStyle style = letters_; content.textHeight() > content.height() && style.size > minFontSize;) {
+    for (rt::TextStyle style = defaultStyle_; content.textHeight() > content.height() && style.size > minFontSize;) {
         style.size -= 4;
         style.lineHeight = std::ceil(style.size * 1.4f);
         content.setStyle(style);
     }
-    evenLines(content);
+    balanceLines(content);
 }
 
-// All lines become about as long, so that the last one isn't left with half a word.
-void ButtonMsgBox::evenLines(rt::TextField& content) {
+// Makes the field as narrow as the number of lines allows, so that the last line isn't much shorter than the others.
+void ButtonMsgBox::balanceLines(rt::TextField& content) {
     constexpr float nearEnough = 4;
     const float height = content.textHeight();
-    float tooNarrow = 0, wide = room_;
+    float tooNarrow = 0, wide = maxTextWidth_;
     while (wide - tooNarrow > nearEnough) {
         const float width = (tooNarrow + wide) / 2;
         content.setWidth(width);
         (content.textHeight() > height ? tooNarrow : wide) = width;
     }
     content.setWidth(wide);
-    content.setX(middle_ - wide / 2);
+    content.setX(textCentre_ - wide / 2);
 }
 
 void ButtonMsgBox::press(int index) {
-    if (!isOpen()) return;  // a second button, or the countdown, while the first one still moves
+    if (!isOpen()) return;  // another button or the countdown, while the box is closing
     if (config_.closable) hide();
     answered.emit(index);
 }
 
 void ButtonMsgBox::startCountdown(int seconds) {
-    countdown_.start(seconds, [this](int left) { showLeft(left); });
-    if (seconds > 0) showLeft(seconds);
+    countdown_.start(seconds, [this](int left) { showCountdown(left); });
+    if (seconds > 0) showCountdown(seconds);
 }
 
-void ButtonMsgBox::showLeft(int seconds) {
+void ButtonMsgBox::showCountdown(int seconds) {
     const auto button = std::size_t(config_.countdownButton);
     if (config_.countdownButton < 0 || button >= buttons_.size()) {
         if (seconds == 0) hide();

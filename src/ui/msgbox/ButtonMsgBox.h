@@ -10,24 +10,24 @@
 namespace korvale {
 
 struct MsgBoxConfig {
-    std::string title{};                             // empty: the usual one
+    std::string title{};                             // empty: the default title
     std::string message{};                           // markup
-    std::vector<std::string> buttonLabels{"确 定"};  // from left to right; none: only a text
-    int countdown = 0;                               // seconds after which the box answers itself; 0: never
-    int countdownButton = 0;                         // shows them and is pressed then; below 0: the box just closes
-    bool closable = true;                            // otherwise it stays, whatever is pressed
+    std::vector<std::string> buttonLabels{"确 定"};  // from left to right; empty: only a text
+    int countdown = 0;                               // seconds until the box answers by itself; 0: never
+    int countdownButton = 0;  // shows the countdown, and is pressed at its end; negative: the box just closes
+    bool closable = true;     // if not, it stays open whatever is pressed
 };
 
-// A dialog with a row of buttons, of which the left one of several is the quiet one.
+// A dialog with a row of buttons. If there are several, the left one is less prominent.
 class ButtonMsgBox : public PopUpPanel {
 public:
-    static constexpr int closed = -1;  // the answer of the corner button
+    static constexpr int closed = -1;  // the answer of the close button
 
     explicit ButtonMsgBox(MsgBoxConfig config, Skin skin = "assets.MessageTipsBoxSkin");
 
-    // Index of the button. A closable box answers once.
+    // Emits the index of the pressed button, or `closed`. A closable box only answers once.
     rt::Signal<int> answered;
-    rt::Signal<> hidden;  // it is off the screen
+    rt::Signal<> hidden;  // the closing animation has ended
 
     void show() { open(); }
     void hide() { close(); }
@@ -39,19 +39,19 @@ protected:
     virtual void press(int index);
 
 private:
-    void write(std::string_view markup);
-    void evenLines(rt::TextField& content);
+    void writeMessage(std::string_view markup);
+    void balanceLines(rt::TextField& content);
     void addButtons();
     void startCountdown(int seconds);
-    void showLeft(int seconds);
+    void showCountdown(int seconds);
     std::string_view layerName() const override { return layer::top; }
     void onOpen() override;
     void onClose() override { hidden.emit(); }
     void onCloseClick() override { press(closed); }
 
     MsgBoxConfig config_;
-    const rt::TextStyle letters_ = text("contentTxt").style();  // of a message that has room
-    const float room_ = text("contentTxt").width(), middle_ = text("contentTxt").x() + room_ / 2;
+    const rt::TextStyle defaultStyle_ = text("contentTxt").style();  // for messages that fit
+    const float maxTextWidth_ = text("contentTxt").width(), textCentre_ = text("contentTxt").x() + maxTextWidth_ / 2;
     std::vector<std::unique_ptr<HButton>> buttons_;
     Countdown countdown_;
 };

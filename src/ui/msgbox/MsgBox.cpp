@@ -27,7 +27,7 @@ MsgBox::Box MsgBox::open(Box box) {
     boxes_.push_back(box);
     box->hidden.connect(scope_, [this, gone = box.get()] {
         const auto at = std::ranges::find(boxes_, gone, &Box::get);
-        rt::frames().post([keep = std::move(*at)] {});  // it is still at work
+        rt::frames().post([keep = std::move(*at)] {});  // destroyed later, because the box is the caller
         boxes_.erase(at);
     });
     box->show();
@@ -85,7 +85,7 @@ void MsgBox::useOwnIndicator(rt::Scope& scope) {
     if (!exists()) return;
     instance().waiting_.addIndicator();
     scope.atEnd([] {
-        if (exists()) instance().waiting_.removeSign();
+        if (exists()) instance().waiting_.removeIndicator();
     });
 }
 

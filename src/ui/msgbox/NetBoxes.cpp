@@ -17,7 +17,7 @@ void NetBoxes::showWaiting() {
 }
 
 void NetBoxes::hideWaiting() {
-    if (MsgBox::exists()) MsgBox::hideWaiting();  // at the end of the program a call may outlive it
+    if (MsgBox::exists()) MsgBox::hideWaiting();  // on exit, a request may outlive the MsgBox
 }
 
 void NetBoxes::showErrorMsgBox(int errCode) {
@@ -29,8 +29,8 @@ void NetBoxes::answerTimedOut() {
 }
 
 void NetBoxes::showTimeoutMessage() {
-    if (std::exchange(told_, true)) return;
-    rt::frames().after(scope_, rt::Millis{3000}, [this] { told_ = false; });
+    if (std::exchange(timeoutShown_, true)) return;
+    rt::frames().after(scope_, rt::Millis{3000}, [this] { timeoutShown_ = false; });
     SimpleTips::showTips("连接超时");
 }
 

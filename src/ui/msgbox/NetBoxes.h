@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// The boxes in which the connection speaks to the player; it writes to the logs too.
+// Connects the network code with dialogs, the waiting panel and the logs.
 class NetBoxes final : public NetHost {
 public:
     void showWaiting() override;
@@ -19,7 +19,7 @@ public:
     void gameLog(std::string_view category, std::string_view text) override;
 
 private:
-    bool told_ = false;  // requests that fall silent together say so once
+    bool timeoutShown_ = false;  // so that several timeouts show one message
     rt::Scope scope_;
 };
 

@@ -9,9 +9,9 @@
 namespace korvale {
 namespace {
 
-constexpr rt::Seconds unseen{0.3};
+constexpr rt::Seconds appearDelay{0.3};
 constexpr double fadeTime = 0.2;
-constexpr rt::Millis limit{10'000};  // a lost answer doesn't lock the game
+constexpr rt::Millis timeout{10'000};  // so that a lost answer doesn't block the game
 
 std::shared_ptr<rt::Container> makePanel() {
     auto panel = rt::make<rt::Container>();
@@ -28,20 +28,20 @@ std::shared_ptr<rt::Container> makePanel() {
 }  // namespace
 
 void WaitingPanel::show() {
-    limit_.end();
-    rt::frames().after(limit_, limit, [this] { close(); });
+    timeoutScope_.end();
+    rt::frames().after(timeoutScope_, timeout, [this] { close(); });
     if (shown_++ > 0) return;
     if (!panel_) panel_ = makePanel();
     panel_->setAlpha(0);
     LayerManager::instance().addToLayer(layer::top, panel_);
-    appear();
+    updateVisibility();
 }
 
-void WaitingPanel::appear() {
+void WaitingPanel::updateVisibility() {
     if (shown_ == 0 || panel_->alpha() > 0) return;
     open_.end();
     if (indicators_ == 0)
-        return rt::tweens().to(open_, *panel_, fadeTime, {{rt::Property::Alpha, 1}}, {.delay = unseen});
+        return rt::tweens().to(open_, *panel_, fadeTime, {{rt::Property::Alpha, 1}}, {.delay = appearDelay});
     panel_->pressed.once(open_, [this](rt::PointerEvent&) {
         rt::tweens().to(open_, *panel_, fadeTime, {{rt::Property::Alpha, 1}});
     });
@@ -54,7 +54,7 @@ void WaitingPanel::hide() {
 void WaitingPanel::close() {
     shown_ = 0;
     open_.end();
-    limit_.end();
+    timeoutScope_.end();
     if (panel_) panel_->removeFromParent();
 }
 

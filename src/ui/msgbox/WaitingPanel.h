@@ -7,26 +7,26 @@
 
 namespace korvale {
 
-// Keeps the player from the screen while the server is being waited for. It is seen only when that takes longer than
-// most answers do; where the screen itself shows what is on its way, only to who taps.
+// Blocks input while the client waits for the server. The panel becomes visible after 0.3 s or, on a screen with a
+// loading indicator of its own, when the user taps.
 class WaitingPanel {
 public:
     ~WaitingPanel() { close(); }
 
     void show();
-    void hide();  // as often as it was shown
+    void hide();  // call it once for each show()
     bool isShown() const { return shown_ > 0; }
 
-    void addIndicator() { ++indicators_, appear(); }  // the screen shows it
-    void removeSign() { --indicators_, appear(); }
+    void addIndicator() { ++indicators_, updateVisibility(); }  // the screen has a loading indicator of its own
+    void removeIndicator() { --indicators_, updateVisibility(); }
 
 private:
-    void appear();
+    void updateVisibility();
     void close();
 
     int shown_ = 0, indicators_ = 0;
     std::shared_ptr<rt::Container> panel_;
-    rt::Scope open_, limit_;
+    rt::Scope open_, timeoutScope_;
 };
 
 }  // namespace korvale

@@ -13,7 +13,7 @@
 namespace korvale {
 namespace {
 
-constexpr float highest = 1.1f;  // by its width
+constexpr float maxHeightRatio = 1.1f;  // height / width
 constexpr float glowWidth = 3.4f, haloSize = 1.9f;
 constexpr float glowAlpha = 0.16f, haloAlpha = 0.12f, litAlpha = 0.95f, plainAlpha = 0.7f;
 constexpr std::array starColours{themeColour("pos.CF"), themeColour("pos.CM"), themeColour("pos.CB"),
@@ -40,37 +40,37 @@ std::vector<FormationDiagram::NeighbourPair> FormationDiagram::neighbourPairs(st
     const auto* positions = FormationLayout::getPositions(formID);
     if (!positions) return {};
     const PitchPoints::Points points = PitchPoints().of(formID, PitchPoints::designSize, {});
-    std::vector<NeighbourPair> joins;
+    std::vector<NeighbourPair> pairs;
     const auto join = [&](std::size_t a, std::size_t b) {
         const NeighbourPair both{std::min(a, b), std::max(a, b)};
-        if (!rt::contains(joins, both)) joins.push_back(both);
+        if (!rt::contains(pairs, both)) pairs.push_back(both);
     };
     using Row = std::vector<std::size_t>;
-    const auto joinNearest = [&](std::size_t man, const Row& others) {
-        const auto far = [&](std::size_t other) { return std::abs(points[man].x - points[other].x); };
+    const auto joinNearest = [&](std::size_t player, const Row& others) {
+        const auto far = [&](std::size_t other) { return std::abs(points[player].x - points[other].x); };
         const float nearest = far(*std::ranges::min_element(others, {}, far));
         for (const std::size_t other : others)
-            if (far(other) < nearest + 1) join(man, other);
+            if (far(other) < nearest + 1) join(player, other);
     };
 
     std::array<Row, FormationLayout::GK> rows;
     for (std::size_t place = 0; place < positions->size(); ++place)
         rows[std::size_t((*positions)[place] - FormationLayout::CF)].push_back(place);
     for (std::size_t i = 0; i < rows.size(); ++i) {
-        for (std::size_t man = 1; man < rows[i].size(); ++man) join(rows[i][man - 1], rows[i][man]);
+        for (std::size_t player = 1; player < rows[i].size(); ++player) join(rows[i][player - 1], rows[i][player]);
         if (i == 0) continue;
         const bool grows = rows[i - 1].size() <= rows[i].size();
         const Row &smaller = rows[grows ? i - 1 : i], &larger = rows[grows ? i : i - 1];
-        for (const std::size_t man : smaller) joinNearest(man, larger);
+        for (const std::size_t player : smaller) joinNearest(player, larger);
         if (i + 1 == rows.size() || smaller.size() == larger.size()) continue;
         joinNearest(larger.front(), smaller);
         joinNearest(larger.back(), smaller);
     }
-    return joins;
+    return pairs;
 }
 
 std::uint32_t FormationDiagram::colourOf(std::int32_t level) {
-    constexpr std::int32_t middle = 4, high = 7, master = 11;  // where the ranks begin
+    constexpr std::int32_t middle = 4, high = 7, master = 11;  // the first level of each rank
     if (level >= master) return themeColour("q5");
     if (level >= high) return themeColour("q4");
     if (level >= middle) return themeColour("q3");
@@ -89,17 +89,17 @@ FormationDiagram& FormationDiagram::in(rt::Clip& holder) {
 void FormationDiagram::show(std::int32_t formID, const Look& look) {
     const bool other = std::exchange(formID_, formID) != formID;
     look_ = look;
-    if (other) joins_ = neighbourPairs(formID);
+    if (other) pairs_ = neighbourPairs(formID);
     if (other) layOut();
     invalidate();
 }
 
-// On a plate that has become much higher than wide the figure keeps its proportions, and stands in the middle.
+// If the pitch is much higher than wide, the formation keeps its proportions and is centred.
 void FormationDiagram::layOut() {
-    const float height = std::min(size_.y, highest * size_.x);
+    const float height = std::min(size_.y, maxHeightRatio * size_.x);
     const PitchPoints::Points points = PitchPoints().of(formID_, {size_.x, height}, {});
-    resting_.clear();
-    for (const rt::Point& point : points) resting_.push_back(point + rt::Point{0, (size_.y - height) / 2});
+    fixedPlaces_.clear();
+    for (const rt::Point& point : points) fixedPlaces_.push_back(point + rt::Point{0, (size_.y - height) / 2});
     invalidate();
 }
 
@@ -110,9 +110,9 @@ void FormationDiagram::mark(std::optional<std::size_t> place) {
 }
 
 void FormationDiagram::paint(rt::Painter& painter) {
-    const std::vector<rt::Point> places = moving_ ? moving_() : resting_;
+    const std::vector<rt::Point> places = getMovingPlaces_ ? getMovingPlaces_() : fixedPlaces_;
     const auto draw = [&](float width, float alpha) {
-        for (const auto& [from, to] : joins_) {
+        for (const auto& [from, to] : pairs_) {
             if (to >= places.size()) continue;
             const bool marked = marked_ == from || marked_ == to;
             drawLine(painter, places[from], places[to], width, {marked ? themeColour("hi") : look_.colour, alpha});

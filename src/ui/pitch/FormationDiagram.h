@@ -11,34 +11,33 @@
 
 namespace korvale {
 
-// A formation as a figure of the sky: the eleven are its stars, and who plays beside whom is joined by a line.
+// Draws a formation as lines between neighbouring players, and optionally a dot for each player.
 class FormationDiagram final : public rt::DisplayObject {
 public:
-    using NeighbourPair = std::array<std::size_t, 2>;  // two places, the lower one first
-    // Neighbours in a row. Between two rows each man of the smaller one and the nearest of the other, and the outer
-    // two of the larger one with their nearest; the keeper has only those before him.
+    using NeighbourPair = std::array<std::size_t, 2>;  // indices of two slots, the lower one first
+    // The pairs of neighbouring positions: within each line of the formation, and between adjacent lines.
     static std::vector<NeighbourPair> neighbourPairs(std::int32_t formID);
 
-    // The colour of a formation's level: one for each rank.
+    // The colour for the level of a formation.
     static std::uint32_t colourOf(std::int32_t level);
 
     struct Look {
         std::uint32_t colour;
-        float line = 5;  // its width
-        float star = 0;  // its radius; 0: somebody stands there
+        float line = 5;  // width of the lines
+        float star = 0;  // radius of the dots; 0: no dots, because players are shown there
         bool lit = true;
     };
 
-    // On a pitch of this size.
+    // For a pitch of this size.
     explicit FormationDiagram(rt::Point size) : size_(size) {}
-    // Tied to places that move: asked whenever it is drawn. Those that aren't there yet are left out.
+    // For players that move: called whenever the diagram is drawn. Missing positions are left out.
     using Places = std::function<std::vector<rt::Point>()>;
-    explicit FormationDiagram(Places places) : moving_(std::move(places)) {}
-    // One that fills a group of a skin.
+    explicit FormationDiagram(Places places) : getMovingPlaces_(std::move(places)) {}
+    // Creates a diagram that fills a group of a skin.
     static FormationDiagram& in(rt::Clip& holder);
 
     void show(std::int32_t formID, const Look& look);
-    // The lines of one place in the colour of a choice.
+    // Highlights the lines of one slot.
     void mark(std::optional<std::size_t> place);
 
     rt::Rect localBounds() const override { return {}; }
@@ -50,11 +49,11 @@ private:
     void layOut();
 
     rt::Point size_{};
-    const Places moving_;
-    std::vector<rt::Point> resting_;
+    const Places getMovingPlaces_;
+    std::vector<rt::Point> fixedPlaces_;
     std::int32_t formID_ = 0;
     Look look_{};
-    std::vector<NeighbourPair> joins_;
+    std::vector<NeighbourPair> pairs_;
     std::optional<std::size_t> marked_;
     rt::Scope scope_;
 };

@@ -15,10 +15,10 @@ using namespace std::chrono_literals;
 
 namespace {
 constexpr double moveTime = 0.2;
-constexpr rt::Seconds nextMan{0.05};  // sets out later than the one before him
-constexpr auto holdTime = 150ms;      // a shorter touch is a tap
+constexpr rt::Seconds delayPerPlayer{0.05};
+constexpr auto holdTime = 150ms;  // a shorter touch is a tap
 
-// The name by which guides and scripts find the man of a place, whoever that is.
+// The name by which the guide and pilot scripts find the cell in a slot.
 std::string placeName(std::size_t slot) {
     return "p" + std::to_string(slot);
 }
@@ -43,13 +43,13 @@ float FormationField::growth(float usual, float higherBy) {
 }
 
 void FormationField::join(const FormationDiagram::Look& look) {
-    joinLook_ = look;
+    diagramLook_ = look;
     if (!diagram_) {
         diagram_ = rt::make<FormationDiagram>([this] {
             std::vector<rt::Point> middles;
-            for (const auto& man : slotViews_)
-                middles.push_back(man->cell->content().position() +
-                                  rt::Point{man->cell->width(), man->cell->height()} * (cellScale_ / 2));
+            for (const auto& slotView : slotViews_)
+                middles.push_back(slotView->cell->content().position() +
+                                  rt::Point{slotView->cell->width(), slotView->cell->height()} * (cellScale_ / 2));
             return middles;
         });
         holder_.insert(diagram_, 0);
@@ -59,20 +59,21 @@ void FormationField::join(const FormationDiagram::Look& look) {
 
 void FormationField::show(std::int32_t formID, Players players) {
     const bool moved = std::exchange(formID_, formID) != formID;
-    if (diagram_) diagram_->show(formID_, joinLook_);
-    // Who is in the hand stays there only while nothing has changed for him.
-    if (carried_ && (moved || players[slotOf(*carried_)] != players_[slotOf(*carried_)])) putBack();
+    if (diagram_) diagram_->show(formID_, diagramLook_);
+    // If the formation or the content of his slot has changed, a dragged player returns.
+    if (dragged_ && (moved || players[slotOf(*dragged_)] != players_[slotOf(*dragged_)])) putBack();
     players_ = std::move(players);
     for (std::size_t slot = 0; slot < slotViews_.size(); ++slot) {
-        if (moved) moveTo(slot, animateMoves ? moveTime : 0, animateMoves ? nextMan * double(slot) : rt::Seconds(0));
+        if (moved)
+            moveTo(slot, animateMoves ? moveTime : 0, animateMoves ? delayPerPlayer * double(slot) : rt::Seconds(0));
         fillCell(cell(slot), slot);
     }
     showLights();
-    if (slotViews_.size() < FormationLayout::slotCount) addMen();
+    if (slotViews_.size() < FormationLayout::slotCount) addCells();
 }
 
 FormationField::SlotView::SlotView(std::unique_ptr<BaseView> view) : cell(std::move(view)) {
-    if (rt::Clip* const own = cell->find("face/light")) {  // a face has round ones
+    if (rt::Clip* const own = cell->find("face/light")) {  // cells with a face have a round highlight of their own
         light = std::make_unique<BaseView>(*own);
         return;
     }
@@ -84,22 +85,22 @@ FormationField::SlotView::SlotView(std::unique_ptr<BaseView> view) : cell(std::m
     cell->content().insert(light->content().shared_from_this(), 0);
 }
 
-void FormationField::addMen() {
+void FormationField::addCells() {
     adding_.end();
     const std::size_t slot = slotViews_.size();
-    SlotView& man = *slotViews_.emplace_back(std::make_unique<SlotView>(makeCell()));
-    rt::Container& content = man.cell->content();
+    SlotView& slotView = *slotViews_.emplace_back(std::make_unique<SlotView>(makeCell()));
+    rt::Container& content = slotView.cell->content();
     content.setScale(cellScale_);
     content.setName(placeName(slot));
-    content.setPosition(places()[slot].x, -man.cell->height() * cellScale_);
-    content.pressed.connect(scope_, [this, &man](rt::PointerEvent&) { press(man); });
-    content.clicked.connect(scope_, [this, &man](rt::PointerEvent&) { chosen.emit(slotOf(man)); });
-    fillCell(*man.cell, slot);
+    content.setPosition(places()[slot].x, -slotView.cell->height() * cellScale_);
+    content.pressed.connect(scope_, [this, &slotView](rt::PointerEvent&) { press(slotView); });
+    content.clicked.connect(scope_, [this, &slotView](rt::PointerEvent&) { chosen.emit(slotOf(slotView)); });
+    fillCell(*slotView.cell, slot);
     holder_.add(content.shared_from_this());
-    if (carried_) holder_.bringToTop(carried_->cell->content());
+    if (dragged_) holder_.bringToTop(dragged_->cell->content());
     moveTo(slot, moveTime);
     showLights();
-    if (slotViews_.size() < FormationLayout::slotCount) rt::frames().next(adding_, [this] { addMen(); });
+    if (slotViews_.size() < FormationLayout::slotCount) rt::frames().next(adding_, [this] { addCells(); });
 }
 
 void FormationField::moveTo(std::size_t slot, double time, rt::Seconds delay) {
@@ -118,58 +119,58 @@ std::int32_t FormationField::positionOf(std::size_t slot) const {
     return positions ? (*positions)[slot] : 0;
 }
 
-std::size_t FormationField::slotOf(const SlotView& man) const {
-    return std::size_t(std::ranges::find(slotViews_, &man, &std::unique_ptr<SlotView>::get) - slotViews_.begin());
+std::size_t FormationField::slotOf(const SlotView& slotView) const {
+    return std::size_t(std::ranges::find(slotViews_, &slotView, &std::unique_ptr<SlotView>::get) - slotViews_.begin());
 }
 
 void FormationField::swap(std::size_t a, std::size_t b) {
     std::swap(players_[a], players_[b]);
-    // While they still drop in, one of the two may not be there yet.
+    // Before all cells have been added, one of the two may not exist yet.
     if (std::max(a, b) < slotViews_.size()) std::swap(slotViews_[a], slotViews_[b]);
     for (const std::size_t slot : {a, b}) {
         if (slot >= slotViews_.size()) continue;
         cell(slot).content().setName(placeName(slot));
-        fillCell(cell(slot), slot);  // what a place adds to its man differs
+        fillCell(cell(slot), slot);  // the content of a cell may depend on its slot
         moveTo(slot, moveTime);
     }
 }
 
 void FormationField::replace(std::size_t slot, PlayerPtr player) {
-    if (carried_ && slotOf(*carried_) == slot) putBack();
+    if (dragged_ && slotOf(*dragged_) == slot) putBack();
     players_[slot] = std::move(player);
     if (slot < slotViews_.size()) fillCell(cell(slot), slot);
 }
 
-void FormationField::press(const SlotView& man) {
+void FormationField::press(const SlotView& slotView) {
     putBack();
-    if (!swapped.hasListeners() || !players_[slotOf(man)]) return;
-    rt::frames().after(holding_, holdTime, [this, &man] { carry(man); });
-    man.cell->content().left.connect(holding_, [this](rt::PointerEvent&) {
-        if (!carried_) holding_.end();
+    if (!swapped.hasListeners() || !players_[slotOf(slotView)]) return;
+    rt::frames().after(holding_, holdTime, [this, &slotView] { startDragging(slotView); });
+    slotView.cell->content().left.connect(holding_, [this](rt::PointerEvent&) {
+        if (!dragged_) holding_.end();
     });
-    // A release elsewhere comes from a pointer that was lost, or from what has opened over the pitch.
-    rt::stage().released.connect(holding_, [this, &man](rt::PointerEvent& event) {
-        event.target->isInside(man.cell->content()) ? drop() : putBack();
+    // If the pointer was lost or something has opened over the pitch, the release comes from elsewhere.
+    rt::stage().released.connect(holding_, [this, &slotView](rt::PointerEvent& event) {
+        event.target->isInside(slotView.cell->content()) ? drop() : putBack();
     });
 }
 
-void FormationField::carry(const SlotView& man) {
-    carried_ = &man;
-    rt::Container& content = man.cell->content();
+void FormationField::startDragging(const SlotView& slotView) {
+    dragged_ = &slotView;
+    rt::Container& content = slotView.cell->content();
     rt::tweens().stop(content);
     holder_.bringToTop(content);
     rt::stage().cancelClick();
     rt::stage().startDrag(content);
     rt::stage().moved.connect(holding_, [this](rt::PointerEvent&) { showLights(); });
-    light(positionOf(slotOf(man)));
+    light(positionOf(slotOf(slotView)));
 }
 
 void FormationField::drop() {
-    const auto to = placeBelow();
-    const SlotView* const man = carried_;
+    const auto to = slotBelow();
+    const SlotView* const slotView = dragged_;
     putBack();
     if (!to) return;
-    const std::size_t from = slotOf(*man);
+    const std::size_t from = slotOf(*slotView);
     if (positionOf(from) != positionOf(*to)) return SimpleTips::showTips("相同位置才可以调换位置!");
     swap(from, *to);
     swapped.emit(from, *to);
@@ -177,22 +178,22 @@ void FormationField::drop() {
 
 void FormationField::putBack() {
     holding_.end();
-    if (!carried_) return;
+    if (!dragged_) return;
     rt::stage().stopDrag();
-    moveTo(slotOf(*std::exchange(carried_, nullptr)), moveTime);
+    moveTo(slotOf(*std::exchange(dragged_, nullptr)), moveTime);
     light(0);
 }
 
-// The nearest of the places that the carried man lies over, the first of equal ones.
-std::optional<std::size_t> FormationField::placeBelow() const {
-    if (!carried_) return std::nullopt;
-    const rt::Point size = {carried_->cell->width() * cellScale_, carried_->cell->height() * cellScale_};
+// Returns the nearest of the slots that the dragged player overlaps; of equally near ones, the first.
+std::optional<std::size_t> FormationField::slotBelow() const {
+    if (!dragged_) return std::nullopt;
+    const rt::Point size = {dragged_->cell->width() * cellScale_, dragged_->cell->height() * cellScale_};
     const auto all = places();
     std::optional<std::size_t> best;
     float nearest = 0;
     for (std::size_t slot = 0; slot < slotViews_.size(); ++slot) {
-        const rt::Point way = all[slot] - carried_->cell->content().position();
-        if (slotViews_[slot].get() == carried_ || std::abs(way.x) >= size.x || std::abs(way.y) >= size.y) continue;
+        const rt::Point way = all[slot] - dragged_->cell->content().position();
+        if (slotViews_[slot].get() == dragged_ || std::abs(way.x) >= size.x || std::abs(way.y) >= size.y) continue;
         const float far = std::hypot(way.x, way.y);
         if (!best || far < nearest) best = slot, nearest = far;
     }
@@ -200,17 +201,18 @@ std::optional<std::size_t> FormationField::placeBelow() const {
 }
 
 void FormationField::light(std::int32_t position) {
-    lit_ = position;
+    highlightedPosition_ = position;
     showLights();
 }
 
 void FormationField::showLights() {
-    const auto below = placeBelow();
-    const bool stays = below && positionOf(*below) == lit_;
-    if (diagram_) diagram_->mark(stays ? std::optional(slotOf(*carried_)) : std::nullopt);
+    const auto below = slotBelow();
+    const bool stays = below && positionOf(*below) == highlightedPosition_;
+    if (diagram_) diagram_->mark(stays ? std::optional(slotOf(*dragged_)) : std::nullopt);
     for (std::size_t slot = 0; slot < slotViews_.size(); ++slot) {
         BaseView& light = *slotViews_[slot]->light;
-        light.setVisible(lit_ != 0 && positionOf(slot) == lit_ && slotViews_[slot].get() != carried_);
+        light.setVisible(highlightedPosition_ != 0 && positionOf(slot) == highlightedPosition_ &&
+                         slotViews_[slot].get() != dragged_);
         light.part("below").setVisible(slot == below);
     }
 }

@@ -12,34 +12,35 @@
 
 namespace korvale {
 
-// A formation's eleven on a pitch. The cells drop in one after another, and stay: another formation moves them, other
-// players fill them anew. Its holder is a group of the pitch's size.
+// Shows the eleven players of a formation on a pitch. At first, the cells drop in one after another; later, they are
+// moved and filled again. The holder is a group with the size of the pitch.
 //
-// Where somebody listens to `swapped`, a man who is held for a moment comes along with the finger. The places that
-// can take him light up; beside them he glides back.
+// If `swapped` has listeners, the user can drag players after a long touch. The slots where the player can be dropped
+// are highlighted; anywhere else, he returns to his slot.
 class FormationField {
 public:
-    using Players = FormationLayout::Slots<PlayerPtr>;  // a place may be empty
+    using Players = FormationLayout::Slots<PlayerPtr>;  // a slot may be empty
 
-    bool animateMoves = false;  // another formation is taken up man by man
+    bool animateMoves = false;  // whether the players move one after another when the formation changes
 
-    // Lines join the men. Who is carried stretches his own, and they tell where he can stay.
+    // Draws lines between the players. Those of a dragged player follow him, and are highlighted where he can be
+    // dropped.
     void join(const FormationDiagram::Look& look);
 
     void show(std::int32_t formID, Players players);
     std::int32_t formID() const { return formID_; }
     const Players& players() const { return players_; }
 
-    void swap(std::size_t a, std::size_t b);  // both men walk
+    void swap(std::size_t a, std::size_t b);  // both players move
     void replace(std::size_t slot, PlayerPtr player);
-    // Lights the places of a position, FormationLayout::CF to GK, for a choice that is made elsewhere; 0: none.
+    // Highlights the slots of a position, FormationLayout::CF to GK, for a selection outside the pitch; 0: none.
     void light(std::int32_t position);
 
-    // On a pitch that is higher than its skin has it, the men are larger, too.
+    // Returns the scale of the cells if the screen makes the pitch higher than in its skin.
     static float growth(float usual, float higherBy);
 
-    rt::Signal<std::size_t> chosen;                // a place was tapped
-    rt::Signal<std::size_t, std::size_t> swapped;  // the player has let two men change places; players() has them so
+    rt::Signal<std::size_t> chosen;                // a slot was tapped
+    rt::Signal<std::size_t, std::size_t> swapped;  // the user has swapped two players; players() is already updated
 
 protected:
     FormationField(rt::Clip& holder, float cellScale);
@@ -54,31 +55,31 @@ private:
         explicit SlotView(std::unique_ptr<BaseView> cell);
 
         std::unique_ptr<BaseView> cell;
-        std::unique_ptr<BaseView> light;  // the cell's own, or one that lies below all else in it
+        std::unique_ptr<BaseView> light;  // the cell's own, or one behind its other parts
     };
-    void addMen();
+    void addCells();
     void moveTo(std::size_t slot, double time, rt::Seconds delay = {});
     PitchPoints::Points places() const;
     std::int32_t positionOf(std::size_t slot) const;
-    std::size_t slotOf(const SlotView& man) const;
+    std::size_t slotOf(const SlotView& slotView) const;
 
-    void press(const SlotView& man);
-    void carry(const SlotView& man);
+    void press(const SlotView& slotView);
+    void startDragging(const SlotView& slotView);
     void drop();
     void putBack();
-    std::optional<std::size_t> placeBelow() const;
+    std::optional<std::size_t> slotBelow() const;
     void showLights();
 
     rt::Clip& holder_;
-    rt::Point size_;  // of the pitch, without the cells on it
+    rt::Point size_;  // of the empty pitch
     float cellScale_;
     const PitchPoints points_;
     std::shared_ptr<FormationDiagram> diagram_;
-    FormationDiagram::Look joinLook_{};
-    std::int32_t formID_ = 0, lit_ = 0;
+    FormationDiagram::Look diagramLook_{};
+    std::int32_t formID_ = 0, highlightedPosition_ = 0;
     Players players_;
-    std::vector<std::unique_ptr<SlotView>> slotViews_;  // by their places
-    const SlotView* carried_ = nullptr;
+    std::vector<std::unique_ptr<SlotView>> slotViews_;  // by slot
+    const SlotView* dragged_ = nullptr;
     rt::Scope scope_, adding_, moving_, holding_;
 };
 
@@ -89,14 +90,14 @@ class FormationFieldView final : public FormationField {
 public:
     using Fill = std::function<void(Cell& cell, const PlayerPtr& player, std::size_t slot)>;
 
-    explicit FormationFieldView(rt::Clip& holder, Fill fill = showMan, float cellScale = 1)
+    explicit FormationFieldView(rt::Clip& holder, Fill fill = showPlayer, float cellScale = 1)
         : FormationField(holder, cellScale), fill_(std::move(fill)) {}
 
     Cell& cellAt(std::size_t slot) const { return static_cast<Cell&>(cell(slot)); }
 
 private:
-    // Of a cell that shows players by itself nothing is seen where the place is empty.
-    static void showMan(Cell& cell, const PlayerPtr& player, std::size_t) {
+    // By default, cells of empty slots are hidden.
+    static void showPlayer(Cell& cell, const PlayerPtr& player, std::size_t) {
         cell.setVisible(player != nullptr);
         if (player) cell.show(*player);
     }

@@ -19,16 +19,16 @@ void GoodsStrip::show(const std::vector<GoodsInfo>& goods) {
         });
         holder_.add(cell.content().shared_from_this());
     }
-    const float count = std::max(1.f, float(goods.size())), free = room_.x / scale_ - cellWidth * count;
+    const float count = std::max(1.f, float(goods.size())), free = holderSize_.x / scale_ - cellWidth * count;
     const float gap = std::clamp(free / std::max(1.f, count - 1), minGap, maxGap);
     const float width = (cellWidth + gap) * count - gap;
-    const float scale = std::min(scale_, room_.x / width);
-    const float left = align_ == Align::Centre ? (room_.x - width * scale) / 2 : 0;
+    const float scale = std::min(scale_, holderSize_.x / width);
+    const float left = align_ == Align::Centre ? (holderSize_.x - width * scale) / 2 : 0;
     for (std::size_t i = 0; i < cells_.size(); ++i) {
         cells_[i]->setVisible(i < goods.size());
         if (i >= goods.size()) continue;
         cells_[i]->content().setScale(scale);
-        cells_[i]->setPosition(left + (cellWidth + gap) * scale * float(i), (room_.y - cellHeight * scale) / 2);
+        cells_[i]->setPosition(left + (cellWidth + gap) * scale * float(i), (holderSize_.y - cellHeight * scale) / 2);
         cells_[i]->show(awardLook(goods[i]));
     }
 }

@@ -8,13 +8,13 @@
 
 namespace korvale {
 
-// A row of a few goods, closer together and at last smaller where there are too many for the holder; a tap tells what
-// each is.
+// A row of goods. If the holder is too narrow for them, they move closer together, then get smaller. A tap on goods
+// shows their tips.
 class GoodsStrip {
 public:
     enum class Align { Left, Centre };
     GoodsStrip(rt::Clip& holder, float scale, Align align = Align::Left)
-        : holder_(holder), scale_(scale), align_(align), room_{holder.width(), holder.height()} {}
+        : holder_(holder), scale_(scale), align_(align), holderSize_{holder.width(), holder.height()} {}
 
     void show(const std::vector<GoodsInfo>& goods);
 
@@ -22,7 +22,7 @@ private:
     rt::Clip& holder_;
     const float scale_;
     const Align align_;
-    const rt::Point room_;
+    const rt::Point holderSize_;
     std::vector<std::unique_ptr<ItemCell>> cells_;
     std::vector<GoodsInfo> goods_;
     rt::Scope scope_;

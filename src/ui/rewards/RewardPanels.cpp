@@ -34,9 +34,9 @@ void RewardPanels::show(const Obtained& obtained) const {
 }
 
 std::string RewardPanels::nextTip() {
-    std::string tip = AwardTipsConfig::instance().getRandomTip(UserData::instance().userInfo.lv(), toldTips_);
-    if (rt::contains(toldTips_, tip)) toldTips_.clear();
-    return toldTips_.emplace_back(std::move(tip));
+    std::string tip = AwardTipsConfig::instance().getRandomTip(UserData::instance().userInfo.lv(), shownTips_);
+    if (rt::contains(shownTips_, tip)) shownTips_.clear();
+    return shownTips_.emplace_back(std::move(tip));
 }
 
 }  // namespace korvale

@@ -9,24 +9,24 @@
 
 namespace korvale {
 
-// Puts up the panels that follow a gain, one after another: what the player was given, and his new level. After a match
-// the level waits for its result.
+// Shows panels for received goods and new levels, one after another. After a match, the level-up panel waits for the
+// result.
 class RewardPanels : public rt::Current<RewardPanels> {
 public:
     RewardPanels();
     static RewardPanels& instance() { return current(); }
 
-    // The screen of a new level puts itself up here.
+    // Creates the level-up panel. Set by the module that contains it.
     std::function<PopPanelQueue::Panel(const Obtained::LevelUp&)> makeLevelUpPanel;
 
-    std::string nextTip();  // all that suit the player's level take turns
+    std::string nextTip();  // repeats a tip only after all others for the user's level
 
-    rt::Signal<> closed;  // a guide may go on from there
+    rt::Signal<> closed;  // a reward panel has closed; the guide may continue
 
 private:
     void show(const Obtained& obtained) const;
 
-    std::vector<std::string> toldTips_;
+    std::vector<std::string> shownTips_;
     rt::Scope scope_;
 };
 

@@ -10,7 +10,7 @@ TakeGiftResultPanel::TakeGiftResultPanel(const std::vector<GoodsInfo>& rewards)
     text("txtTig").setText(RewardPanels::instance().nextTip());
     content().setHitArea(design::fullBleed);
     content().clicked.connect(scope_, [this](auto&) { close(); });
-    if (goods_.size() <= CelebrationGoods::most) {
+    if (goods_.size() <= CelebrationGoods::maxGoods) {
         falling_.emplace(clip("goods"), goods_);
         return;
     }
@@ -22,7 +22,7 @@ TakeGiftResultPanel::TakeGiftResultPanel(const std::vector<GoodsInfo>& rewards)
                     .colNum = 2,
                     .padding = 16,
                     .crossGap = 14,
-                    .pageColumns = int(CelebrationGoods::most) / 2,
+                    .pageColumns = int(CelebrationGoods::maxGoods) / 2,
                     .selectable = false,
                     .pages = true},
         [] {

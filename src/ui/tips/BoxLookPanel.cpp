@@ -10,7 +10,7 @@
 
 namespace korvale {
 namespace {
-constexpr float gap = 12, middle = 640, widest = 460, rowHeight = 135;
+constexpr float gap = 12, middle = 640, maxWidth = 460, rowHeight = 135;
 }
 
 class BoxLookPanel::View : public PopUpPanel {
@@ -31,8 +31,8 @@ public:
             awards_.content().add(cell.content().shared_from_this());
             x += IconBitmap::fullWidth + gap;
         }
-        // Few stand in the middle, more scroll.
-        const float seen = std::clamp(x - gap, 0.f, widest);
+        // A few goods are centred, more of them scroll.
+        const float seen = std::clamp(x - gap, 0.f, maxWidth);
         awards_.setViewport({seen, rowHeight});
         awards_.scrollTo({0, 0}, false);
         awards_.view().setX(middle - seen / 2);
@@ -40,7 +40,7 @@ public:
 
 private:
     HButton closeBtn1_{clip("closeBtn1")};
-    ScrollView awards_{clip("mcContents"), {widest, rowHeight}, ScrollView::Orientation::Horizontal};
+    ScrollView awards_{clip("mcContents"), {maxWidth, rowHeight}, ScrollView::Orientation::Horizontal};
     std::vector<std::unique_ptr<ItemCell>> cells_;
 };
 

@@ -28,10 +28,10 @@ void FightChangeTips::showTips(std::int32_t power, Lineup lineup, bool show) {
 
 void FightChangeTips::show(std::int32_t from, std::int32_t to) {
     if (!tip_) tip_ = std::make_unique<Tip>();
-    if (!stroke_) rt::frames().next(scope_, [this] { stroke_.reset(); });
-    if (stroke_ && stroke_->second == from) from = stroke_->first;
-    stroke_ = {from, to};
-    if (from == to) {  // one has made up for the other
+    if (!frameChange_) rt::frames().next(scope_, [this] { frameChange_.reset(); });
+    if (frameChange_ && frameChange_->second == from) from = frameChange_->first;
+    frameChange_ = {from, to};
+    if (from == to) {  // the changes cancel each other out
         shown_.end();
         return tip_->content().removeFromParent();
     }

@@ -11,19 +11,20 @@
 
 namespace korvale {
 
-// The tip that shows how the power of a line-up has changed.
+// Shows how the power of a line-up has changed.
 class FightChangeTips : public rt::Current<FightChangeTips> {
 public:
     enum class Lineup { Main, League };
 
     static FightChangeTips& instance() { return current(); }
 
-    // The first value is only kept. With `show` off the next tip counts from the power before this one.
+    // The first call only stores the value. With `show` false, a change is neither shown nor stored, so that the next
+    // tip includes it.
     static void showTips(std::int32_t power, Lineup lineup = Lineup::Main, bool show = true);
 
     static void showChange(std::int32_t from, std::int32_t to) { instance().changes_.add({from, to}); }
 
-    // A screen that celebrates what has changed lets the tip wait until it has done so.
+    // Delays the tips while a screen celebrates the change.
     using Hold = PausableQueue<std::pair<std::int32_t, std::int32_t>>::Hold;
     [[nodiscard]] Hold hold() { return changes_.hold(); }
 
@@ -39,7 +40,7 @@ private:
     PausableQueue<std::pair<std::int32_t, std::int32_t>> changes_{
         [this](const auto& change) { show(change.first, change.second); }};
     std::int32_t last_[2]{};
-    std::optional<std::pair<std::int32_t, std::int32_t>> stroke_;  // what changes within a frame is one change
+    std::optional<std::pair<std::int32_t, std::int32_t>> frameChange_;  // changes within one frame are merged
     std::unique_ptr<Tip> tip_;
     rt::Scope scope_, shown_;
 };

@@ -21,16 +21,16 @@ using rt::Property;
 
 namespace {
 
-constexpr rt::Millis pause{300};  // after what was celebrated before
-constexpr rt::Millis standTime{1500};
+constexpr rt::Millis pause{300};  // after the previous celebration
+constexpr rt::Millis showTime{1500};
 constexpr double runIn = 0.6, stopTime = 0.3, lightTime = 0.5, turnTime = 0.1, runOut = 0.5;
-constexpr float outside = design::width + 160;  // of wide pictures, too
+constexpr float outside = design::width + 160;  // also on wide screens
 constexpr float leansBack = 42, shows = -6, leansOn = -28;
 
 }  // namespace
 
-// He runs in along the lower edge, stops and shows the card, and runs out again. From his sleeve comes a plate with the
-// achievement, as wide as that needs.
+// The animation for an achievement: a referee runs in along the lower edge, shows a card and runs out again. A plate
+// with the name of the achievement extends from him.
 class GlobalNotifications::Referee : public BaseView {
 public:
     Referee() : BaseView("assest.AchieveMovie") { content().setInteractive(false); }
@@ -39,7 +39,7 @@ public:
         gone_ = std::move(gone);
         name_.setText(achievement);
         stretch(0);
-        tell(false);
+        setTextVisible(false);
         rays_.setVisible(false);
         card_.setRotation(leansBack);
         content().setX(outside);
@@ -57,12 +57,12 @@ private:
         rt::tweens().to(scope_, rays_, stopTime, {{Property::Scale, 1}});
         rt::tweens().to(scope_, card_, stopTime, {{Property::Rotation, shows}}, {.ease = rt::Ease::BackOut});
         rt::tweens().to(scope_, &plateWidth_, stopTime, {{plateWidth_, full}},
-                        {.onStep = [this] { stretch(plateWidth_); }, .onEnd = [this] { tell(true); }});
-        rt::frames().after(scope_, standTime, [this] { leave(); });
+                        {.onStep = [this] { stretch(plateWidth_); }, .onEnd = [this] { setTextVisible(true); }});
+        rt::frames().after(scope_, showTime, [this] { leave(); });
     }
 
     void leave() {
-        tell(false);
+        setTextVisible(false);
         rays_.setVisible(false);
         rt::tweens().to(scope_, &plateWidth_, turnTime, {{plateWidth_, 0}},
                         {.onStep = [this] { stretch(plateWidth_); }});
@@ -82,14 +82,15 @@ private:
         end_.setX(width - end);
     }
 
-    // The words stand there, and a light runs over the card.
-    void tell(bool told) {
+    // Shows or hides the texts. When they are shown, a light moves over the card.
+    void setTextVisible(bool visible) {
         constexpr float besideCard = 110;
-        heading_.setVisible(told);
-        name_.setVisible(told);
-        light_.setVisible(told);
+        heading_.setVisible(visible);
+        name_.setVisible(visible);
+        light_.setVisible(visible);
         light_.setX(-besideCard);
-        if (told) rt::tweens().to(scope_, light_, lightTime, {{Property::X, besideCard}}, {.ease = rt::Ease::Linear});
+        if (visible)
+            rt::tweens().to(scope_, light_, lightTime, {{Property::X, besideCard}}, {.ease = rt::Ease::Linear});
     }
 
     rt::TextField &heading_ = text("txtHeading"), &name_ = text("txtName");
@@ -117,7 +118,7 @@ GlobalNotifications::~GlobalNotifications() = default;
 
 void GlobalNotifications::showNext() {
     rt::frames().after(scope_, pause, [this] {
-        if (TaskData::isHeld()) return showNext();  // other joy has come in between
+        if (TaskData::isHeld()) return showNext();  // another celebration has begun
         if (!referee_) referee_ = std::make_unique<Referee>();
         referee_->show(achievements_.front(), [this] {
             achievements_.pop_front();

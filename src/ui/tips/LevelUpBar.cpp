@@ -36,13 +36,13 @@ void LevelUpBar::run(std::int32_t fromLevel, std::int32_t toLevel, double share,
     running_.end();
     shownLevel_ = fromLevel;
     toLevel_ = std::max(fromLevel, toLevel);
-    // At the highest level there is no next one to be a share of.
+    // At the maximum level `share` isn't a finite number.
     share_ = std::isfinite(share) ? std::clamp(share, 0.0, 1.0) : 1;
     done_ = std::move(done);
-    showClip_.setAction(showClip_.totalFrames(), [this] { rest(); });
+    showClip_.setAction(showClip_.totalFrames(), [this] { showCurrentLevel(); });
     hideClip_.setAction(hideClip_.totalFrames(), [this] { hideClip_.stop(); });
     rt::stage().clicked.connect(running_, [this](rt::PointerEvent&) { finish(); });
-    rest();
+    showCurrentLevel();
     fill();
 }
 
@@ -80,7 +80,7 @@ void LevelUpBar::flash() {
     rt::tweens().to(running_, &white_, whiteTime, {rt::TweenedValue(white_, 255)}, {.onStep = look, .onEnd = fade});
 }
 
-void LevelUpBar::rest() {
+void LevelUpBar::showCurrentLevel() {
     showClip_.gotoAndStop(1);
     showTxt_.setText("");
     hideClip_.gotoAndStop(1);
@@ -92,11 +92,11 @@ void LevelUpBar::finish() {
     shownLevel_ = toLevel_;
     bar_.setColour({});
     bar_.setScaleX(float(share_) * full_);
-    // The last level's text may still be coming in.
+    // The text of the last level may still be appearing.
     if (showClip_.playing())
         showTxt_.setText(levelText(shownLevel_));
     else
-        rest();
+        showCurrentLevel();
     if (const auto done = std::exchange(done_, nullptr)) done();
 }
 

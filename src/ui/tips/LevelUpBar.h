@@ -7,21 +7,21 @@
 
 namespace korvale {
 
-// Fills an experience bar level by level, from the level that a player had to the one that he has reached. A touch
-// anywhere ends it at once.
+// Animates an experience bar from the old level of a player to the new one, level by level. A tap anywhere skips the
+// animation.
 class LevelUpBar {
 public:
-    // The bar as it stands is a full one. The clips write the new level, and the old one that goes.
+    // `bar` must be shown full. The clips display the new level and the old one.
     LevelUpBar(rt::DisplayObject& bar, rt::Clip& showClip, rt::Clip& hideClip);
 
-    // `share` of the last level's span is reached; `done` is told once.
+    // `share` is the fraction of the last level that is completed. `done` is called once.
     void run(std::int32_t fromLevel, std::int32_t toLevel, double share, std::function<void()> done);
 
 private:
     void fill();
     void gain();
     void flash();
-    void rest();  // the level that is shown stands still
+    void showCurrentLevel();  // shows the current level without an animation
     void finish();
 
     rt::DisplayObject& bar_;

@@ -13,10 +13,10 @@ void NoticeQueue::add(const std::string& markup, int times, int priority) {
     if (at < 0) at = std::min(1, int(notices_.size()));
     notices_.insert(notices_.begin() + at, {markup, priority, ++added_});
     if (at <= playing_) ++playing_;
-    if (notices_.size() > most) forgetOldest();
+    if (notices_.size() > maxNotices) dropOldest();
 }
 
-void NoticeQueue::forgetOldest() {
+void NoticeQueue::dropOldest() {
     auto oldest = notices_.end();
     for (auto at = notices_.begin(); at != notices_.end(); ++at)
         if (at - notices_.begin() != playing_ && (oldest == notices_.end() || at->number < oldest->number)) oldest = at;

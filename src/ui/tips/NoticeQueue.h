@@ -7,15 +7,15 @@
 
 namespace korvale {
 
-// Texts that wait for the notice line. The one that plays is never passed by what matters more; what matters no more
-// than it comes at once and ends it after its running pass. In a lively world the newest ones are enough.
+// The notices for the scrolling line, by priority. A new one never interrupts the running pass, but may replace its
+// notice afterwards. Beyond maxNotices the oldest is dropped.
 class NoticeQueue {
 public:
-    static constexpr std::size_t most = 20;
+    static constexpr std::size_t maxNotices = 20;
     static constexpr int maxPasses = 5;
 
     void add(const std::string& markup, int times, int priority);
-    const std::string* play();  // the text that passes next; null: there is none
+    const std::string* play();  // the next text to show; null: none
     void endPass();
 
     bool isPlaying() const { return playing_ >= 0; }
@@ -25,12 +25,12 @@ private:
     struct Notice {
         std::string markup;
         int priority;
-        int number;  // in the order of coming
+        int number;  // order of arrival
     };
-    void forgetOldest();
+    void dropOldest();
 
     std::vector<Notice> notices_;
-    std::map<std::string, int> passes_;  // that each text has left
+    std::map<std::string, int> passes_;  // remaining passes of each text
     int playing_ = -1, added_ = 0;
 };
 

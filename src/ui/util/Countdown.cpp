@@ -11,17 +11,17 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// The server's time. Who counts down follows when the server corrects the client's clock.
+// The countdown uses the server's time, so that it follows corrections of the client's clock.
 rt::Nanos serverTime() {
     return rt::Millis(ServerClock::time());
 }
 
 }  // namespace
 
-void Countdown::start(double seconds, TickHandler told) {
+void Countdown::start(double seconds, TickHandler handler) {
     stop();
     end_ = serverTime() + std::chrono::duration_cast<rt::Nanos>(rt::Seconds(seconds));
-    told_ = std::move(told);
+    handler_ = std::move(handler);
     if (left() > 0) scheduleTick();
 }
 
@@ -30,20 +30,20 @@ int Countdown::left() const {
     return int(std::max(rt::Nanos(0), rest + 1s - 1ns) / 1s);
 }
 
-// The next call comes when the number changes, however late the last one was.
+// Schedules the next call for the time at which the number changes, so that delays don't add up.
 void Countdown::scheduleTick() {
     const rt::Nanos rest = end_ - serverTime();
     rt::frames().after(scheduled_, rest % 1s == 0ns ? 1s : rest % 1s, [this] {
         const int now = left();
         if (now > 0) scheduleTick();
-        const TickHandler told = told_;  // may start or destroy the countdown
-        told(now);
+        const TickHandler handler = handler_;  // may restart or destroy the countdown
+        handler(now);
     });
 }
 
-void Countdown::countUp(int from, TickHandler told) {
+void Countdown::countUp(int from, TickHandler handler) {
     stop();
-    told_ = std::move(told);
+    handler_ = std::move(handler);
     scheduleUpTick(rt::frames().clock().now() - from * 1s);
 }
 
@@ -51,8 +51,8 @@ void Countdown::scheduleUpTick(rt::Nanos begun) {
     const auto passed = [begun] { return rt::frames().clock().now() - begun; };
     rt::frames().after(scheduled_, 1s - passed() % 1s, [this, begun, passed] {
         scheduleUpTick(begun);
-        const TickHandler told = told_;
-        told(int(passed() / 1s));
+        const TickHandler handler = handler_;
+        handler(int(passed() / 1s));
     });
 }
 

@@ -13,7 +13,8 @@
 namespace korvale {
 namespace {
 
-// The screen of a function. A function opens that of its group, or else its own; some screens can show one alone.
+// The screen of a function. `group`: used for all functions of its group; `own`: used for this one; `alone`: can show
+// only this one.
 struct Screen {
     std::string_view systemId, module;
     bool group, own, alone;
@@ -68,7 +69,7 @@ std::string nameOf(const ModuleOpenVo* record) {
     return record ? record->desc : "";
 }
 
-bool refuses(std::string_view systemId) {
+bool refusesLocked(std::string_view systemId) {
     if (isFunctionOpen(systemId)) return false;
     SimpleTips::showTips(nameOf(recordOf(systemId)) + "尚未开启!");
     return true;
@@ -92,7 +93,7 @@ void SystemOpenUtil::backToMain() {
 
 void SystemOpenUtil::switchModule(std::string_view systemId) {
     const std::string_view module = moduleIdOf(systemId);
-    if (refuses(systemId) || module.empty()) return;
+    if (refusesLocked(systemId) || module.empty()) return;
     const ModuleOpenVo* record = recordOf(systemId);
     ModuleManager::instance().switchWith(module,
                                          record ? std::any(SystemOpenData{record->tabId, record->id}) : std::any());
@@ -100,7 +101,7 @@ void SystemOpenUtil::switchModule(std::string_view systemId) {
 
 bool SystemOpenUtil::openModule(std::string_view systemId, std::string_view currentModuleId) {
     const std::string_view module = moduleIdOf(systemId);
-    if (refuses(systemId) || module.empty()) return false;
+    if (refusesLocked(systemId) || module.empty()) return false;
     const ModuleOpenVo* record = recordOf(systemId);
     if (module == currentModuleId) {
         SimpleTips::showTips("已打开" + nameOf(record));
@@ -108,7 +109,7 @@ bool SystemOpenUtil::openModule(std::string_view systemId, std::string_view curr
     }
     ModuleManager& modules = ModuleManager::instance();
     if (!modules.isBuilt(module)) {
-        modules.open(module);  // says so, and nothing closes for it
+        modules.open(module);  // only shows a message, and the current screen stays
         return false;
     }
     const std::any data = record ? std::any(SystemOpenData{record->tabId, {}}) : std::any();

@@ -14,7 +14,7 @@
 
 using namespace korvale;
 
-TEST(CellLook, NamesAndCountsKeepToTheirPlace) {
+TEST(CellLook, LongNamesAndCountsAreShortened) {
     EXPECT_EQ(cutName("一二三四五", 5), "一二三四五");
     EXPECT_EQ(cutName("一二三四五六", 5), "一二三四..");
     EXPECT_EQ(cutName("一二三四", 3), "一二三四");
@@ -24,7 +24,7 @@ TEST(CellLook, NamesAndCountsKeepToTheirPlace) {
     for (const auto& [count, text] : counts) EXPECT_EQ(countText(count), text);
 }
 
-TEST(CellLook, AwardsShowWhatTheirTableKnows) {
+TEST(CellLook, AwardsShowTheValuesOfTheirTables) {
     GameTables tables;
     load(&PlayerConfig::parseList, "p",
          "<p id='5001' name='林峰' quality='5' place='2' famous='3'/>"
@@ -41,7 +41,7 @@ TEST(CellLook, AwardsShowWhatTheirTableKnows) {
     const CellLook chip = levelledAwardLook(GoodsInfo(7001, 5));
     EXPECT_EQ(chip.name, "林峰碎片");
     EXPECT_EQ(awardLook(GoodsInfo(7002)).name, "弗拉基米尔碎片");
-    EXPECT_EQ(awardLook(GoodsInfo(7003)).name, "弗拉基米..碎片") << "what it is isn't cut off";
+    EXPECT_EQ(awardLook(GoodsInfo(7003)).name, "弗拉基米..碎片") << "the suffix is kept";
     EXPECT_EQ(chip.pos, 2);
     EXPECT_EQ(chip.famous, 3);
     EXPECT_FALSE(chip.level);
@@ -56,7 +56,7 @@ TEST(CellLook, AwardsShowWhatTheirTableKnows) {
     for (const auto& [id, kind] : made) EXPECT_EQ(exclusiveKind(id), kind) << id;
 }
 
-TEST(ItemCell, EveryStepOfAPlayerLooksDifferent) {
+TEST(ItemCell, EachNumberOfStarsLooksDifferent) {
     GameTables tables;
     TestHud game;
     ItemCell cell;
@@ -71,8 +71,8 @@ TEST(ItemCell, EveryStepOfAPlayerLooksDifferent) {
     }
 }
 
-// Lists lay cards side by side by their width.
-TEST(PlayerAvatarCard, IsAsWideForAnyNumberOfStars) {
+// Lists use this width to arrange the cards.
+TEST(PlayerAvatarCard, WidthIsIndependentOfTheStars) {
     TestHud game;
     GameTables tables;
     TestDevice device;

@@ -9,7 +9,7 @@
 
 using namespace korvale;
 
-TEST(CellRules, OffersSayHowManyAreLeft) {
+TEST(CellRules, OffersShowTheRemainingPurchases) {
     const struct {
         std::int32_t bought, most;
         bool limited;
@@ -25,7 +25,7 @@ TEST(CellRules, OffersSayHowManyAreLeft) {
     }
 }
 
-TEST(CellRules, RecyclingRatesPiecesByWhatTheyGive) {
+TEST(CellRules, RecyclingPowerIsComputedFromAttributes) {
     GameTables tables;
     load(&EquipConfig::parseEquips, "playerEquips", "<e id='31' pass='1010' speed='505'/>");
     load(&EquipStrengthenConfig::loadTable, "playerEquips", "<e id='31' att='0.1' attRefine='0.5'/>");

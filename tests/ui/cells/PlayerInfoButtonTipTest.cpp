@@ -8,8 +8,8 @@
 namespace korvale {
 namespace {
 
-// The club's medals and formation raise those who play, and nobody else.
-TEST(PlayerInfoButtonTip, ShowsAttributesAsTheyCountInTheLineup) {
+// Medals and the formation only affect players in the line-up.
+TEST(PlayerInfoButtonTip, BonusesOnlyApplyToPlayersInTheLineup) {
     GameTables tables;
     BagData bags;
     load(&PlayerConfig::parseList, "playerses",

@@ -10,11 +10,11 @@ using namespace korvale;
 namespace {
 struct Buttons : TestScreen {
     HButton a{skin()}, b{skin()};
-    std::string heard;
+    std::string events;
 
     Buttons() {
-        a.clicked.connect(scope, [this] { heard += 'a'; });
-        b.clicked.connect(scope, [this] { heard += 'b'; });
+        a.clicked.connect(scope, [this] { events += 'a'; });
+        b.clicked.connect(scope, [this] { events += 'b'; });
         show(a, 10, 20);
         show(b, 10, 200);
         run(rt::Seconds(1));
@@ -27,12 +27,12 @@ struct Buttons : TestScreen {
     void click(const HButton& button) { TestScreen::click(button.x() + 50, button.y() + 20); }
     std::string after(double seconds) {
         run(rt::Seconds(seconds));
-        return std::exchange(heard, "");
+        return std::exchange(events, "");
     }
 };
 }  // namespace
 
-TEST(HButton, TellsItsClickAfterThePressAnimation) {
+TEST(HButton, EmitsTheClickAfterThePressAnimation) {
     Buttons game;
     game.click(game.a);
     EXPECT_EQ(game.after(0.1), "");
@@ -44,15 +44,15 @@ TEST(HButton, TellsItsClickAfterThePressAnimation) {
     EXPECT_EQ(game.a.content().colour(), rt::ColourTransform());
 }
 
-TEST(HButton, IsFoundByAFingerHoweverLowItIs) {
+TEST(HButton, LowButtonsHaveALargerTouchArea) {
     Buttons game;
-    for (const auto& [y, heard] : {std::pair{10.f, "a"}, {70.f, "a"}, {5.f, ""}, {75.f, ""}}) {
+    for (const auto& [y, events] : {std::pair{10.f, "a"}, {70.f, "a"}, {5.f, ""}, {75.f, ""}}) {
         game.TestScreen::click(60, y);
-        EXPECT_EQ(game.after(1), heard) << y;
+        EXPECT_EQ(game.after(1), events) << y;
     }
 }
 
-TEST(HButton, DropsTheSecondOfTwoQuickClicksOnWhateverButton) {
+TEST(HButton, IgnoresASecondQuickClickOnAnyButton) {
     Buttons game;
     game.click(game.a);
     game.run(rt::Seconds(0.3));
@@ -62,7 +62,7 @@ TEST(HButton, DropsTheSecondOfTwoQuickClicksOnWhateverButton) {
     EXPECT_EQ(game.after(0.3), "b");
 }
 
-TEST(HButton, LooksDisabledWhenItCantBeUsed) {
+TEST(HButton, UnusableButtonsLookDisabledButEmitClicks) {
     Buttons game;
     auto& label = game.a.text("labelTxt");
     const auto colour = label.style().colour.rgb;
@@ -84,13 +84,13 @@ TEST(HButton, LooksDisabledWhenItCantBeUsed) {
     game.a.setGreyed(true);
     const auto pale = game.a.skin().filter();
     game.a.setUsable(false);
-    EXPECT_NE(game.a.skin().filter(), pale) << "darker";
+    EXPECT_NE(game.a.skin().filter(), pale) << "unusable buttons are darker";
     game.a.setUsable(true);
     EXPECT_EQ(game.a.skin().filter(), pale);
 }
 
 // A panel may close while one of its buttons is being pressed.
-TEST(HButton, TellsNothingOnceItHasLeftTheScreen) {
+TEST(HButton, EmitsNoClickAfterItWasRemoved) {
     Buttons game;
     game.click(game.a);
     game.run(rt::Seconds(0.05));
@@ -102,13 +102,13 @@ TEST(HButton, TellsNothingOnceItHasLeftTheScreen) {
     EXPECT_EQ(game.after(0.6), "a");
 }
 
-TEST(SelectButton, FlipsOnEveryClickButTellsOnlyTheSlowOnes) {
+TEST(SelectButton, QuickClicksOnlyToggleIt) {
     Buttons game;
     auto skin = Buttons::skin();
     skin->add(TestScreen::clip(20, 20)).setName("selectMark");
     SelectButton box(skin);
     std::string flips;
-    box.clicked.connect(game.scope, [&] { game.heard += 'c'; });
+    box.clicked.connect(game.scope, [&] { game.events += 'c'; });
     box.selectChanged.connect(game.scope, [&](bool on) { flips += on ? '+' : '-'; });
     game.show(box, 10, 400);
     game.click(box);
@@ -119,15 +119,15 @@ TEST(SelectButton, FlipsOnEveryClickButTellsOnlyTheSlowOnes) {
     EXPECT_EQ(game.after(1), "c");
 }
 
-// Much happens within a press: an answer disables the button, its panel closes, its list moves on.
-TEST(HButton, TellsNothingWhenItCantBeTouchedAnyMore) {
+// During a press, an answer may disable the button, or its panel may close.
+TEST(HButton, EmitsNoClickIfItBecomesUntouchable) {
     const struct {
         const char* name;
         std::function<void(Buttons&)> act;
     } cases[] = {{"disabled", [](Buttons& g) { g.a.setEnabled(false); }},
                  {"hidden", [](Buttons& g) { g.a.setVisible(false); }},
                  {"on a panel that closes", [](Buttons& g) { g.a.content().parent()->setInteractive(false); }},
-                 {"taken away", [](Buttons& g) { g.a.removeFromParent(); }}};
+                 {"removed", [](Buttons& g) { g.a.removeFromParent(); }}};
     for (const auto& c : cases) {
         Buttons game;
         game.click(game.a);
@@ -137,7 +137,7 @@ TEST(HButton, TellsNothingWhenItCantBeTouchedAnyMore) {
     }
 }
 
-TEST(HButton, StaysWhereItIsMovedDuringItsPress) {
+TEST(HButton, KeepsAPositionSetDuringThePress) {
     Buttons game;
     game.click(game.a);
     game.run(rt::Seconds(0.05));

@@ -9,13 +9,13 @@ namespace {
 struct Stepper : TestScreen {
     HNumberStepper stepper{skin()};
     rt::TextInput& field = stepper.input("numTxt");
-    std::string heard;
+    std::string events;
 
     Stepper() {
-        stepper.changed.connect(scope, [this](int num) { heard += fmt::format("{} ", num); });
+        stepper.changed.connect(scope, [this](int num) { events += fmt::format("{} ", num); });
         stepper.setRange(1, 99);
         stepper.setNum(1);
-        heard.clear();
+        events.clear();
         show(stepper);
         run(rt::Seconds(1));
     }
@@ -38,28 +38,28 @@ struct Stepper : TestScreen {
         run(rt::Seconds(held));
         stage.pointerUp({x + 20, 20});
         run(rt::Seconds(1));
-        return std::exchange(heard, "");
+        return std::exchange(events, "");
     }
     std::string type(const std::string& text) {
         stage.textInput.emit(text);
-        return std::exchange(heard, "") + field.text();
+        return std::exchange(events, "") + field.text();
     }
 };
 }  // namespace
 
-TEST(HNumberStepper, StepsBetweenItsBounds) {
+TEST(HNumberStepper, StaysWithinItsRange) {
     Stepper game;
     EXPECT_EQ(game.press(0), "2 ");
     EXPECT_EQ(game.press(100), "1 ");
     EXPECT_EQ(game.press(100), "1 ");
     EXPECT_EQ(game.press(200), "99 ");
-    EXPECT_EQ(game.press(200), "");  // there already
+    EXPECT_EQ(game.press(200), "");  // already at the maximum
     EXPECT_EQ(game.press(300), "1 ");
     game.stepper.setRange(1, 0);
     EXPECT_EQ(game.press(0), "");
 }
 
-TEST(HNumberStepper, RunsWhileAButtonIsHeldAndNoLonger) {
+TEST(HNumberStepper, CountsWhileAButtonIsHeld) {
     Stepper game;
     game.press(0, 1.5);
     EXPECT_NEAR(game.stepper.num(), 31, 2);
@@ -69,13 +69,13 @@ TEST(HNumberStepper, RunsWhileAButtonIsHeldAndNoLonger) {
 
     game.stage.pointerDown({20, 20});
     game.run(rt::Seconds(0.7));
-    game.stepper.removeFromParent();  // the panel closes under the finger
+    game.stepper.removeFromParent();  // the panel closes during the press
     const int left = game.stepper.num();
     game.run(rt::Seconds(1));
     EXPECT_EQ(game.stepper.num(), left);
 }
 
-TEST(HNumberStepper, TakesTypedNumbers) {
+TEST(HNumberStepper, AcceptsTypedNumbers) {
     Stepper game;
     game.stepper.setInputEnabled(false);
     game.click(420, 20);
@@ -91,7 +91,7 @@ TEST(HNumberStepper, TakesTypedNumbers) {
     rt::KeyEvent erase{.code = rt::key::Backspace};
     game.stage.keyDown.emit(erase);
     EXPECT_EQ(game.field.text(), "1");
-    game.heard.clear();
+    game.events.clear();
     EXPECT_EQ(game.type("7"), "7 7");
 }
 

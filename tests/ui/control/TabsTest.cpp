@@ -22,28 +22,28 @@ std::shared_ptr<rt::Clip> tabs(bool mark = false) {
 }
 
 struct Tabs : TestScreen {
-    std::string heard;
+    std::string events;
     void touch(int tab) { click(50, float(tab) * 40 + 20); }
     std::string after(double seconds) {
         run(rt::Seconds(seconds));
-        return std::exchange(heard, "");
+        return std::exchange(events, "");
     }
-    auto hears(const char* what) {
-        return [this, what](int index) { heard += fmt::format("{}{} ", what, index); };
+    auto record(const char* what) {
+        return [this, what](int index) { events += fmt::format("{}{} ", what, index); };
     }
 };
 }  // namespace
 
-TEST(TabBar, TellsAChoiceWhenItsMarkHasArrived) {
+TEST(TabBar, EmitsTheSelectionWhenTheMarkHasArrived) {
     Tabs game;
     TabBar bar(tabs(true), TabBar::Orientation::Vertical);
-    bar.changed.connect(game.scope, game.hears("tab"));
-    bar.lockedClicked.connect(game.scope, game.hears("locked"));
+    bar.changed.connect(game.scope, game.record("tab"));
+    bar.lockedClicked.connect(game.scope, game.record("locked"));
     game.show(bar);
     const rt::DisplayObject& mark = bar.part("selectMark");
     EXPECT_EQ(mark.y(), 0);
     EXPECT_EQ(bar.selected(), -1);
-    bar.select(0);  // where the mark stands already
+    bar.select(0);  // the mark is already there
     EXPECT_EQ(game.after(0.05), "tab0 ");
 
     game.touch(3);
@@ -67,24 +67,24 @@ TEST(TabBar, TellsAChoiceWhenItsMarkHasArrived) {
     EXPECT_EQ(game.after(1), "");
 }
 
-TEST(TabBar, SlidesNowhereOnAScreenThatHasJustOpened) {
+TEST(TabBar, TheMarkDoesntSlideOnANewScreen) {
     Tabs game;
     game.run(rt::Seconds(1));
     TabBar bar(tabs(true), TabBar::Orientation::Vertical);
-    bar.changed.connect(game.scope, game.hears("tab"));
+    bar.changed.connect(game.scope, game.record("tab"));
     game.show(bar);
     bar.select(3);
     EXPECT_EQ(bar.part("selectMark").y(), 120);
     EXPECT_EQ(game.after(0.05), "tab3 ");
 }
 
-TEST(TabPanel, ShowsOnePanelAfterTheOther) {
+TEST(TabPanel, WaitsUntilThePreviousPanelHasClosed) {
     Tabs game;
     struct Panel final : IPanel {
         Panel(int id, Tabs& game) : IPanel(TestScreen::clip(10, 10)), id(id), game(game) {}
-        void show() override { game.heard += fmt::format("+{} ", id); }
+        void show() override { game.events += fmt::format("+{} ", id); }
         void hide(std::function<void()> done) override {
-            game.heard += fmt::format("-{} ", id);
+            game.events += fmt::format("-{} ", id);
             rt::frames().after(scope_, rt::Millis(300), done);
         }
         int id;
@@ -95,7 +95,7 @@ TEST(TabPanel, ShowsOnePanelAfterTheOther) {
     skin->add(TestScreen::clip(10, 10)).setName("panelContainer");
     TabPanel panel(skin);
     for (int i = 0; i < 4; ++i) panel.setPanel(i, std::make_unique<Panel>(i, game));
-    panel.changed.connect(game.scope, game.hears("tab"));
+    panel.changed.connect(game.scope, game.record("tab"));
     game.show(panel);
 
     panel.selectTab(0);
@@ -104,12 +104,12 @@ TEST(TabPanel, ShowsOnePanelAfterTheOther) {
     EXPECT_EQ(game.after(1), "+0 tab0 ");
     panel.selectTab(1);
     EXPECT_EQ(game.after(0.1), "-0 tab1 ");
-    panel.selectTab(3);  // while the first one still goes
+    panel.selectTab(3);  // while panel 0 is still closing
     EXPECT_EQ(game.after(1), "tab3 +3 ");
     EXPECT_EQ(panel.clip("panelContainer").count(), 1u);
     EXPECT_EQ(panel.shownIndex(), 3);
 
-    // Several choices in one frame: the last one counts, and the old panel goes.
+    // Several selections in one frame: only the last one counts.
     panel.selectTab(1);
     panel.selectTab(1);
     EXPECT_EQ(game.after(1), "-3 tab1 +1 ");
@@ -118,10 +118,10 @@ TEST(TabPanel, ShowsOnePanelAfterTheOther) {
     EXPECT_EQ(game.after(1), "-1 tab2 +2 ");
 }
 
-TEST(RadioGroup, ShowsTheChosenOneAlone) {
+TEST(RadioGroup, OnlyTheSelectedOneIsOpaque) {
     Tabs game;
     RadioGroup group(tabs());
-    group.changed.connect(game.scope, game.hears("radio"));
+    group.changed.connect(game.scope, game.record("radio"));
     game.show(group);
     game.touch(1);
     EXPECT_FLOAT_EQ(group.clip("tab0").alpha(), 0.8f);

@@ -5,7 +5,7 @@
 
 using namespace korvale;
 
-TEST(TextFieldTool, LimitsUnderlinesAndCounts) {
+TEST(TextFieldTool, LimitsInputAndUnderlinesAndCounts) {
     TestScreen game;
     auto& layer = game.director.getLayer(layer::modules);
     auto& input = layer.add(rt::make<rt::TextInput>(rt::TextStyle{}, rt::Point{200, 40}));
@@ -28,7 +28,7 @@ TEST(TextFieldTool, LimitsUnderlinesAndCounts) {
     EXPECT_EQ(input.text(), "30");
 }
 
-TEST(ScrollText, GlidesThereAndBackWhenItIsTooLong) {
+TEST(ScrollText, LongTextsScrollToTheEndAndBack) {
     TestScreen game;
     const auto field = TestScreen::text("name", "一个长得放不下的名字");
     game.director.addToLayer(layer::modules, field);

@@ -5,7 +5,7 @@
 
 using namespace korvale;
 
-TEST(GuideLabel, TouchesTheSideOfItsTargetWhileThatIsSeen) {
+TEST(GuideLabel, PointsAtItsTargetWhileThatIsOnTheStage) {
     TestHud game;
     const std::shared_ptr<rt::Clip> button = TestScreen::clip(240, 225);
     game.director.addToLayer(layer::modules, button);

@@ -12,7 +12,7 @@
 namespace korvale {
 namespace {
 
-// A device with a zone whose files the test writes.
+// A device, and a server zone with the files that the test writes.
 struct ImageCacheTest : testing::Test, TestRuntime {
     rt::UrlLoader loader{frames};
     TestDevice device;
@@ -23,41 +23,42 @@ struct ImageCacheTest : testing::Test, TestRuntime {
 
     static rt::Data png(int width) { return rt::Image(width, 4).encodePng(); }
 
-    // Frames pass, in real time as well, until something holds.
+    // Runs frames, in real time as well, until a condition holds.
     template <class F>
     bool until(F holds) {
         return rt::stepUntil(frames, [&] { return clock.advance(rt::Millis(5)), holds(); });
     }
-    // Its width; 0 for a picture that can't be had.
+    // Returns the width of the image; 0 if it can't be loaded.
     int load(const std::string& path) {
         int width = -1;
         images.loadImage(scope, path, [&](const rt::ImagePtr& image) { width = image ? image->pixelWidth() : 0; });
-        EXPECT_EQ(width, -1) << "told within the call";
+        EXPECT_EQ(width, -1) << "called synchronously";
         EXPECT_TRUE(until([&] { return width >= 0; }));
         return width;
     }
 };
 
-TEST_F(ImageCacheTest, oneLoadServesAllWhoAsk) {
+TEST_F(ImageCacheTest, simultaneousRequestsShareOneLoad) {
     zone.write("img/a.png", png(3));
-    std::vector<rt::ImagePtr> came;
+    std::vector<rt::ImagePtr> loaded;
     for (int i = 0; i < 2; ++i)
-        images.loadImage(scope, "img/a.png", [&](const rt::ImagePtr& image) { came.push_back(image); });
-    rt::Scope gone;
-    images.loadImage(gone, "img/a.png", [&](const rt::ImagePtr&) { ADD_FAILURE() << "told after its end"; });
-    gone.end();
-    ASSERT_TRUE(until([&] { return came.size() == 2; }));
-    EXPECT_TRUE(came[0]);
-    EXPECT_EQ(came[0], came[1]);
+        images.loadImage(scope, "img/a.png", [&](const rt::ImagePtr& image) { loaded.push_back(image); });
+    rt::Scope ended;
+    images.loadImage(ended, "img/a.png",
+                     [&](const rt::ImagePtr&) { ADD_FAILURE() << "called after the end of its scope"; });
+    ended.end();
+    ASSERT_TRUE(until([&] { return loaded.size() == 2; }));
+    EXPECT_TRUE(loaded[0]);
+    EXPECT_EQ(loaded[0], loaded[1]);
 
     zone.remove("img/a.png");
     EXPECT_EQ(load("img/a.png"), 3);
     images.unload("img/a.png");
     EXPECT_FALSE(images.isLoaded("img/a.png"));
-    EXPECT_EQ(load("img/a.png"), 3) << "the copy on the device";
+    EXPECT_EQ(load("img/a.png"), 3) << "from the cache";
 }
 
-TEST_F(ImageCacheTest, badPicturesAreToldAndNeverKept) {
+TEST_F(ImageCacheTest, corruptImagesAreReportedAndNotCached) {
     EXPECT_EQ(load("img/missing.png"), 0);
 
     rt::Data half = png(5);
@@ -68,7 +69,7 @@ TEST_F(ImageCacheTest, badPicturesAreToldAndNeverKept) {
     zone.write("img/b.png", png(5));
     EXPECT_EQ(load("img/b.png"), 5);
 
-    // A copy that went bad on the device makes room for a good one.
+    // A corrupt file in the cache is replaced.
     device.files.cache().write("img/b.png", half);
     images.unload("img/b.png");
     zone.write("img/b.png", png(6));
@@ -76,7 +77,7 @@ TEST_F(ImageCacheTest, badPicturesAreToldAndNeverKept) {
     EXPECT_EQ(device.files.cache().read("img/b.png"), png(6));
 }
 
-TEST_F(ImageCacheTest, aCopyThatIsOldIsRenewed) {
+TEST_F(ImageCacheTest, oldFilesInTheCacheAreUpdated) {
     const auto age = [&](const rt::Folder& folder, int days) {
         std::filesystem::last_write_time(*folder.path("a.png"),
                                          std::filesystem::file_time_type::clock::now() - std::chrono::days{days});
@@ -88,29 +89,29 @@ TEST_F(ImageCacheTest, aCopyThatIsOldIsRenewed) {
     images.unload("a.png");
     EXPECT_EQ(load("a.png"), 3);
     EXPECT_TRUE(until([&] { return device.paths.cachedAge("a.png") < std::chrono::hours{1}; }))
-        << "it is as good as new";
+        << "the unchanged file counts as new";
 
     zone.write("a.png", png(4));
     images.unload("a.png");
-    EXPECT_EQ(load("a.png"), 3) << "asked for once a day";
+    EXPECT_EQ(load("a.png"), 3) << "checked only once a day";
     age(device.files.cache(), 2);
     images.unload("a.png");
-    EXPECT_EQ(load("a.png"), 3) << "nobody waits for the new one";
+    EXPECT_EQ(load("a.png"), 3) << "shown during the update";
     EXPECT_TRUE(until([&] { return images.find("a.png")->pixelWidth() == 4; }));
     EXPECT_EQ(device.files.cache().read("a.png"), png(4));
 }
 
-TEST_F(ImageCacheTest, aGroupWaitsForAllThatCanBeHad) {
+TEST_F(ImageCacheTest, waitingForImagesEndsIfOneFails) {
     zone.write("a.png", png(1));
-    int told = 0;
-    images.waitForImages(scope, std::vector<std::string>{"a.png", "none.png", "a.png"}, [&] { ++told; });
-    images.waitForImages(scope, {}, [&] { ++told; });
-    EXPECT_EQ(told, 0);
-    EXPECT_TRUE(until([&] { return told == 2; }));
+    int calls = 0;
+    images.waitForImages(scope, std::vector<std::string>{"a.png", "none.png", "a.png"}, [&] { ++calls; });
+    images.waitForImages(scope, {}, [&] { ++calls; });
+    EXPECT_EQ(calls, 0);
+    EXPECT_TRUE(until([&] { return calls == 2; }));
     EXPECT_TRUE(images.isLoaded("a.png"));
 }
 
-TEST_F(ImageCacheTest, aSlotShowsWhatWasAskedForLast) {
+TEST_F(ImageCacheTest, slotsShowTheLastRequestedImage) {
     zone.write("a.png", png(1));
     zone.write("b.png", png(2));
     rt::Picture place;
@@ -122,7 +123,7 @@ TEST_F(ImageCacheTest, aSlotShowsWhatWasAskedForLast) {
     EXPECT_EQ(place.image().pixels.width, 2);
     EXPECT_EQ(load("a.png"), 1);
     EXPECT_EQ(place.image().pixels.width, 2);
-    slot.showWhenLoaded("none.png");  // a background keeps what it has
+    slot.showWhenLoaded("none.png");  // backgrounds keep their image
     ASSERT_TRUE(until([&] { return slot.path().empty(); }));
     EXPECT_EQ(place.image().pixels.width, 2);
     slot.showWhenLoaded("a.png");
@@ -131,7 +132,7 @@ TEST_F(ImageCacheTest, aSlotShowsWhatWasAskedForLast) {
     EXPECT_FALSE(place.image());
 }
 
-TEST_F(ImageCacheTest, aCellShowsThatItsPictureIsMissing) {
+TEST_F(ImageCacheTest, cellsShowAPlaceholderForMissingImages) {
     rt::Library library;
     library.load("HUD.swf", rt::readFile(rt::builtPackage() / "swfAssets/HUD.swf").value());
     rt::Picture cell, background;
@@ -142,7 +143,7 @@ TEST_F(ImageCacheTest, aCellShowsThatItsPictureIsMissing) {
     EXPECT_TRUE(until([&] { return bool(cell.image()); }));
     EXPECT_FALSE(background.image());
     inCell.show("");
-    EXPECT_FALSE(cell.image()) << "nothing is missing from an empty cell";
+    EXPECT_FALSE(cell.image()) << "no placeholder in an empty cell";
     zone.write("a.png", png(3));
     inCell.show("a.png");
     EXPECT_TRUE(until([&] { return cell.image().pixels.width == 3; }));

@@ -22,14 +22,14 @@ struct DragSnapListTest : testing::Test, TestScreen {
         stage.pointerMove({400 + dx, 100});
         frame();
     }
-    float letGo() {
+    float release() {
         stage.pointerUp(stage.pointer());
         run(rt::Seconds(0.5));
         return -pages->x();
     }
 };
 
-TEST_F(DragSnapListTest, RestsOnTheNearestPage) {
+TEST_F(DragSnapListTest, SnapsToTheNearestPage) {
     const struct {
         float dx, held, rests;
         int page;
@@ -38,17 +38,17 @@ TEST_F(DragSnapListTest, RestsOnTheNearestPage) {
     for (const auto& c : cases) {
         drag(c.dx);
         EXPECT_FLOAT_EQ(-pages->x(), c.held) << c.dx;
-        EXPECT_FLOAT_EQ(letGo(), c.rests) << c.dx;
+        EXPECT_FLOAT_EQ(release(), c.rests) << c.dx;
         EXPECT_EQ(list->page(), c.page) << c.dx;
     }
     drag(-500);
-    letGo();
+    release();
     list->resetToFirst();
     run(rt::Seconds(0.5));
     EXPECT_EQ(list->page(), 0);
     list->dragEnabled = false;
     drag(-500);
-    EXPECT_FLOAT_EQ(letGo(), 0);
+    EXPECT_FLOAT_EQ(release(), 0);
 }
 
 }  // namespace

@@ -27,7 +27,7 @@ struct Carousel : testing::Test, TestScreen {
     }
 };
 
-TEST_F(Carousel, PutsTheChosenCardInTheMiddle) {
+TEST_F(Carousel, CentresTheSelectedCard) {
     EXPECT_EQ(list.centerIndex(), 2);
     const rt::DisplayObject& middle = *list.card(2);
     EXPECT_FLOAT_EQ(middle.boundsIn(*holder).middle().x, 250);
@@ -46,19 +46,19 @@ TEST_F(Carousel, PutsTheChosenCardInTheMiddle) {
     EXPECT_EQ(changes, 1);
 }
 
-TEST_F(Carousel, AFingerGoesOnFromNewCards) {
+TEST_F(Carousel, DragsContinueWithNewCards) {
     stage.pointerDown({250, 60});
     frame(), stage.pointerMove({100, 60});
     list.show(20, [](int) { return plate(100, 100); });
     frame(), stage.pointerMove({90, 60});
     EXPECT_NEAR(list.card(2)->boundsIn(*holder).middle().x, 240, 1);
-    holder->removeFromParent();  // under the finger
+    holder->removeFromParent();  // during the drag
     stage.pointerUp({90, 60});
     director.addToLayer(layer::modules, holder);
     EXPECT_FLOAT_EQ(list.card(2)->boundsIn(*holder).middle().x, 250);
 }
 
-TEST_F(Carousel, AFlickFliesOnAndADragSettles) {
+TEST_F(Carousel, FlicksContinueAndDragsSnap) {
     flick(-60, rt::Seconds(0.3));
     EXPECT_EQ(list.centerIndex(), 3);
     flick(-150);
@@ -70,7 +70,7 @@ TEST_F(Carousel, AFlickFliesOnAndADragSettles) {
     EXPECT_TRUE(taps.empty());
 }
 
-TEST_F(Carousel, ATapNamesItsCard) {
+TEST_F(Carousel, TapsEmitTheIndexOfTheCard) {
     click(360, 60);
     EXPECT_EQ(taps, std::vector{3});
     EXPECT_EQ(list.centerIndex(), 2);
@@ -80,7 +80,7 @@ TEST_F(Carousel, ATapNamesItsCard) {
     stage.pointerDown({360, 60});
     stage.pointerMove({360, 100});
     stage.pointerUp({360, 100});
-    EXPECT_EQ(taps.size(), 2u) << "a finger may slip down";
+    EXPECT_EQ(taps.size(), 2u) << "vertical movement is ignored";
 
     list.scrollEnabled = false;
     click(360, 60);
@@ -90,7 +90,7 @@ TEST_F(Carousel, ATapNamesItsCard) {
 
     list.scrollEnabled = true;
     holder->removeFromParent();
-    holder.reset();  // a screen may go before its list
+    holder.reset();  // a screen may be destroyed before its list
     list.clean();
     EXPECT_EQ(list.centerIndex(), -1);
     click(360, 60);

@@ -33,7 +33,7 @@ struct ListViewTest : testing::Test, TestScreen {
     }
 };
 
-TEST_F(ListViewTest, TenThousandRowsCostOnePage) {
+TEST_F(ListViewTest, OnlyVisibleRowsAreCreated) {
     list.setRows(std::vector<ListView::Row>(10'000, {100, "match"}));
     for (float y = 0; y < 5000; y += 30) list.scrollTo({0, y}, false);
     list.scrollToRow(9'999);
@@ -42,7 +42,7 @@ TEST_F(ListViewTest, TenThousandRowsCostOnePage) {
     EXPECT_LE(Match::made, 5);
 }
 
-TEST_F(ListViewTest, RowsOfEachKindStandOneAfterAnother) {
+TEST_F(ListViewTest, ArrangesRowsOfDifferentKinds) {
     list.setHeader(plate(200, 50), 50);
     list.setFooter(plate(200, 20), 20);
     list.setRows({{30, "headline"}, {100, "match"}, {100, "match"}, {30, "headline"}, {100, "match"}});
@@ -64,14 +64,14 @@ TEST_F(ListViewTest, RowsOfEachKindStandOneAfterAnother) {
     EXPECT_EQ(list.indexAt(0), -1);
 }
 
-TEST(SelectView, ChoosesOneOrSeveralUpToALimit) {
+TEST(SelectView, SelectsOneRowOrUpToTheMaximum) {
     TestScreen game;
     SelectView list({200, 500});
     list.registerRow<Match>("match", [](Match&, int) {});
     list.setRows(std::vector<ListView::Row>(5, {100, "match"}));
     game.director.addToLayer(layer::modules, list.view().shared_from_this());
-    std::vector<int> told;
-    list.selectionChanged.connect(game.scope, [&](int row) { told.push_back(row); });
+    std::vector<int> changes;
+    list.selectionChanged.connect(game.scope, [&](int row) { changes.push_back(row); });
     const auto tap = [&](int row) { game.click(50, 50 + 100 * float(row)); };
 
     tap(1), tap(3);
@@ -79,13 +79,13 @@ TEST(SelectView, ChoosesOneOrSeveralUpToALimit) {
     list.allowMultipleSelection = true;
     list.maxSelectionCount = 2;
     tap(0), tap(4);
-    EXPECT_EQ(list.selectedRows(), (std::vector{3, 0})) << "the third waits";
+    EXPECT_EQ(list.selectedRows(), (std::vector{3, 0})) << "no more than the maximum";
     EXPECT_LT(list.rowAt(4)->content().alpha(), 1);
     tap(3), tap(4);
     EXPECT_EQ(list.selectedRows(), (std::vector{0, 4}));
-    EXPECT_EQ(told, (std::vector{1, 3, 0, 3, 4}));
+    EXPECT_EQ(changes, (std::vector{1, 3, 0, 3, 4}));
 
-    // A button in a row is its own, and rests with the row.
+    // A button in a row doesn't select the row, and is disabled together with it.
     int pressed = 0;
     auto& button = list.rowAt(4)->skin().add(game.clip(20, 20));
     button.clicked.connect(game.scope, [&](auto&) { ++pressed; });
@@ -93,7 +93,7 @@ TEST(SelectView, ChoosesOneOrSeveralUpToALimit) {
     list.setSelectedRows({0, 1});
     game.click(10, 410);
     EXPECT_EQ(pressed, 1);
-    EXPECT_EQ(told.size(), 5u);
+    EXPECT_EQ(changes.size(), 5u);
 
     const rt::DisplayObject& row = list.rowAt(0)->content();
     game.stage.pointerDown({50, 50});
@@ -102,7 +102,7 @@ TEST(SelectView, ChoosesOneOrSeveralUpToALimit) {
     EXPECT_EQ(row.colour(), rt::ColourTransform());
 }
 
-TEST(SelectView, ChoicesGoWithTheirRows) {
+TEST(SelectView, SelectionsFollowTheirRows) {
     TestScreen game;
     SelectView list({200, 500});
     list.registerRow<Match>("match", [](Match&, int) {});

@@ -13,7 +13,7 @@ namespace {
 
 int rowsMade = 0;
 
-// Ten rows of 100 in a view of 400 by 250, on a screen of one and a half times the design.
+// Ten rows of 100 in a view of 400 by 250, on a screen 1.5 times as large as the design.
 struct Lists : TestScreen {
     struct Row : BaseView {
         Row() : BaseView(TestScreen::clip(400, 100)) {
@@ -33,7 +33,7 @@ struct Lists : TestScreen {
         show(list);
         list.setData(numbers(count));
         list.clicked.connect(scope,
-                             [this](int index) { heard += fmt::format("{} ", list.data()[std::size_t(index)]); });
+                             [this](int index) { events += fmt::format("{} ", list.data()[std::size_t(index)]); });
         frame();
     }
     static std::vector<int> numbers(int count) {
@@ -42,11 +42,11 @@ struct Lists : TestScreen {
         return all;
     }
 
-    // In the list's units, in so many frames.
-    void drag(float dy, int frames, bool letGo = true) {
+    // Drags by `dy` in the list's units, over this number of frames.
+    void drag(float dy, int frames, bool release = true) {
         down(200, 125);
         for (int i = 1; i <= frames; ++i) frame(), move(200, 125 + dy * float(i) / float(frames));
-        if (letGo) up();
+        if (release) up();
     }
     void down(float x, float y) { stage.pointerDown(rt::Point{x, y} * 1.5f); }
     void move(float x, float y) { stage.pointerMove(rt::Point{x, y} * 1.5f); }
@@ -57,7 +57,7 @@ struct Lists : TestScreen {
         run(rt::Seconds(seconds));
         return list.position();
     }
-    // The entries of the rows, by where they stand.
+    // The entries of the visible rows, from top to bottom.
     std::vector<int> seen() const {
         std::map<float, int> rows;
         for (int i = 0; i < list.count(); ++i)
@@ -68,12 +68,12 @@ struct Lists : TestScreen {
     }
 
     List list;
-    std::string heard;
+    std::string events;
 };
 
 }  // namespace
 
-TEST(ScrollList, FollowsTheFingerAndStaysWhereItIsLeft) {
+TEST(ScrollList, FollowsTheFingerAndStaysWhereItIsReleased) {
     Lists game;
     game.drag(-130, 10, false);
     EXPECT_FLOAT_EQ(game.list.position(), 130);
@@ -81,15 +81,15 @@ TEST(ScrollList, FollowsTheFingerAndStaysWhereItIsLeft) {
     game.up();
     EXPECT_EQ(game.after(1), 130);
     EXPECT_THAT(game.seen(), ElementsAre(1, 2, 3));
-    EXPECT_EQ(game.heard, "");
+    EXPECT_EQ(game.events, "");
 
-    game.drag(600, 10, false);  // pulled past its beginning by a third of its view at most
+    game.drag(600, 10, false);  // no more than a third of the view beyond the start
     EXPECT_FLOAT_EQ(game.list.position(), -83);
     game.up();
     EXPECT_EQ(game.after(1), 0);
 }
 
-TEST(ScrollList, RunsOnWhenItIsThrown) {
+TEST(ScrollList, ContinuesAfterAFlick) {
     Lists game({}, 100);
     game.drag(-120, 3);
     EXPECT_TRUE(game.list.isMoving());
@@ -99,16 +99,16 @@ TEST(ScrollList, RunsOnWhenItIsThrown) {
     EXPECT_FALSE(game.list.isMoving());
 }
 
-TEST(ScrollList, StaysStillWhenAllIsInSight) {
+TEST(ScrollList, DoesntScrollIfAllEntriesAreVisible) {
     Lists game({}, 2);
     game.drag(-120, 3, false);
     EXPECT_EQ(game.list.position(), 0);
     game.up();
     EXPECT_FALSE(game.list.isMoving());
-    EXPECT_EQ(game.heard, "");
+    EXPECT_EQ(game.events, "");
 }
 
-TEST(ScrollList, SwingsBackFromItsEnd) {
+TEST(ScrollList, BouncesBackFromItsEnd) {
     Lists game;
     game.list.scrollToIndex(7);
     game.frame();
@@ -120,40 +120,40 @@ TEST(ScrollList, SwingsBackFromItsEnd) {
     EXPECT_THAT(game.seen(), ElementsAre(7, 8, 9));
 }
 
-TEST(ScrollList, ATapStopsARunningListAndClicksARestingOne) {
+TEST(ScrollList, ATapStopsAMovingListAndClicksAnIdleOne) {
     Lists game({}, 100);
     game.drag(-120, 3);
     game.after(0.1);
     game.tap(50);
     const float stopped = game.list.position();
     EXPECT_EQ(game.after(1), std::trunc(stopped));
-    EXPECT_EQ(game.heard, "");
+    EXPECT_EQ(game.events, "");
 
     game.list.scrollToIndex(5);
     game.frame();
     game.tap(150);
-    EXPECT_EQ(game.heard, "6 ");
+    EXPECT_EQ(game.events, "6 ");
     EXPECT_EQ(game.list.selectedIndex(), 6);
     EXPECT_TRUE(game.list.rowAt(6)->selected);
 
     game.list.scrollToIndex(0);
     game.frame();
-    game.down(20, 20), game.up();  // on its words
-    EXPECT_EQ(game.heard, "6 0 ");
-    game.down(100, 50);  // a finger that slips aside
+    game.down(20, 20), game.up();  // on its text
+    EXPECT_EQ(game.events, "6 0 ");
+    game.down(100, 50);  // sideways movement is ignored
     game.move(180, 50);
     game.up();
-    EXPECT_EQ(game.heard, "6 0 0 ");
-    game.down(200, 95);  // let go on the row beside
+    EXPECT_EQ(game.events, "6 0 0 ");
+    game.down(200, 95);  // released on the next row
     game.move(200, 104);
     game.up();
-    EXPECT_EQ(game.heard, "6 0 0 ");
-    game.list.scrollToIndex(0, true);  // where it rests already
+    EXPECT_EQ(game.events, "6 0 0 ");
+    game.list.scrollToIndex(0, true);  // it is already there
     game.tap(50);
-    EXPECT_EQ(game.heard, "6 0 0 0 ");
+    EXPECT_EQ(game.events, "6 0 0 0 ");
 }
 
-TEST(ScrollList, NewDataBeginsAtItsFirstEntryWhateverMoves) {
+TEST(ScrollList, NewDataScrollsAMovingListToItsStart) {
     Lists game({}, 100);
     game.drag(-120, 3);
     game.after(0.1);
@@ -168,32 +168,32 @@ TEST(ScrollList, ShowsItsFirstEntriesInTheSameFrame) {
     EXPECT_THAT(game.seen(), ElementsAre(7, 8));
 }
 
-TEST(ScrollList, SaysThatItIsEmptyOnceThatIsKnown) {
+TEST(ScrollList, ShowsThePlaceholderOnceItIsKnownToBeEmpty) {
     TestScreen screen(1280, 720);
-    const auto holder = TestScreen::clip(400, 250), words = TestScreen::clip(400, 250),
-               furniture = TestScreen::clip(400, 250);
-    words->setName("empty"), furniture->setName("waiting");
-    holder->add(words), holder->add(furniture);
+    const auto holder = TestScreen::clip(400, 250), placeholder = TestScreen::clip(400, 250),
+               skeleton = TestScreen::clip(400, 250);
+    placeholder->setName("empty"), skeleton->setName("waiting");
+    holder->add(placeholder), holder->add(skeleton);
     ScrollList<Lists::Row, int> list(holder, {}, [](Lists::Row&, int) {});
     screen.show(list);
     const auto seenAfter = [&](double seconds, auto change) -> std::string {
         change();
         screen.run(rt::Seconds(seconds));
-        EXPECT_FALSE(words->visible() && furniture->onStage());
-        return words->visible() ? "words" : furniture->onStage() ? "furniture" : "";
+        EXPECT_FALSE(placeholder->visible() && skeleton->onStage());
+        return placeholder->visible() ? "placeholder" : skeleton->onStage() ? "skeleton" : "";
     };
     constexpr double soon = 0.1, late = 0.4;
-    EXPECT_EQ(seenAfter(soon, [] {}), "") << "the answer may come at once";
-    EXPECT_EQ(seenAfter(late, [] {}), "furniture");
-    EXPECT_EQ(seenAfter(late, [&] { list.update({}); }), "words");
+    EXPECT_EQ(seenAfter(soon, [] {}), "") << "not during a fast answer";
+    EXPECT_EQ(seenAfter(late, [] {}), "skeleton");
+    EXPECT_EQ(seenAfter(late, [&] { list.update({}); }), "placeholder");
     EXPECT_EQ(seenAfter(soon, [&] { list.add(7); }), "");
-    EXPECT_EQ(seenAfter(soon, [&] { list.remove(7); }), "words");
-    EXPECT_EQ(seenAfter(late, [&] { list.clean(); }), "furniture");
-    EXPECT_EQ(seenAfter(late, [&] { list.setData({7}); }), "") << "it has gone under the entries";
+    EXPECT_EQ(seenAfter(soon, [&] { list.remove(7); }), "placeholder");
+    EXPECT_EQ(seenAfter(late, [&] { list.clean(); }), "skeleton");
+    EXPECT_EQ(seenAfter(late, [&] { list.setData({7}); }), "") << "removed after the entries have faded in";
     EXPECT_EQ(seenAfter(soon, [&] { list.clean(), list.setData({8}); }), "");
 }
 
-TEST(ScrollList, TakesEntriesInAndOut) {
+TEST(ScrollList, AddsAndRemovesEntries) {
     Lists game;
     game.list.selectIndex(4);
     game.list.add(99, 1, false);
@@ -213,7 +213,7 @@ TEST(ScrollList, TakesEntriesInAndOut) {
     EXPECT_THROW(game.list.remove(0), std::logic_error);
 }
 
-TEST(ScrollList, ARunningListStopsForAnEntryThatGoes) {
+TEST(ScrollList, RemovingAnEntryStopsAMovingList) {
     Lists game;
     game.drag(-240, 2);
     const float position = game.after(0.1);
@@ -222,7 +222,7 @@ TEST(ScrollList, ARunningListStopsForAnEntryThatGoes) {
     EXPECT_EQ(game.after(3), std::trunc(position));
 }
 
-TEST(ScrollList, LongOnesCostNoMoreThanWhatIsSeen) {
+TEST(ScrollList, OnlyVisibleRowsAreCreated) {
     rowsMade = 0;
     Lists game({}, 10'000);
     for (const int index : {9'999, 5'000, 20}) {
@@ -232,7 +232,7 @@ TEST(ScrollList, LongOnesCostNoMoreThanWhatIsSeen) {
     EXPECT_LE(rowsMade, 6);
 }
 
-TEST(ScrollList, SeveralCanBeSelected) {
+TEST(ScrollList, MultiSelectAllowsSeveralEntries) {
     Lists game({.multiSelect = true});
     game.tap(50);
     game.tap(150);
@@ -245,8 +245,8 @@ TEST(ScrollList, SeveralCanBeSelected) {
     EXPECT_THROW(single.list.clearSelection(), std::logic_error);
 }
 
-// Rows that colour themselves by their entries do so while the finger lights them.
-TEST(ScrollList, ATappedRowKeepsTheColourOfItsEntry) {
+// Rows may change their colour while a press highlights them.
+TEST(ScrollList, ATappedRowKeepsANewColour) {
     Lists game;
     const rt::DisplayObject& row = game.list.rowAt(0)->content();
     const auto grey = rt::ColourTransform::multiply(0.5f);
@@ -264,20 +264,20 @@ TEST(ScrollList, ATappedRowKeepsTheColourOfItsEntry) {
     EXPECT_EQ(row.colour(), rt::ColourTransform());
 }
 
-// A button of a row tells its own clicks, and the list's handler may close everything.
-TEST(ScrollList, PartsOfARowKeepTheirClicks) {
+// Buttons in a row handle their own clicks, and a listener may destroy the list.
+TEST(ScrollList, ButtonsInARowKeepTheirClicks) {
     Lists game;
     const auto part = TestScreen::clip(50, 50);
-    part->clicked.connect(game.scope, [&](auto&) { game.heard += "part "; });
+    part->clicked.connect(game.scope, [&](auto&) { game.events += "part "; });
     game.list.rowAt(0)->content().add(part);
     game.down(20, 20), game.up();
-    EXPECT_EQ(game.heard, "part ");
+    EXPECT_EQ(game.events, "part ");
 
     const auto plate = TestScreen::clip(400, 100);
-    plate->add(TestScreen::text("name", "words"));  // which hear clicks for their links
+    plate->add(TestScreen::text("name", "words"));  // text fields listen for clicks on links
     game.list.rowAt(1)->content().add(plate);
     game.down(5, 105), game.up();
-    EXPECT_EQ(game.heard, "part 1 ");
+    EXPECT_EQ(game.events, "part 1 ");
 
     auto closing = std::make_unique<Lists::List>(TestScreen::clip(400, 250), ListOptions{}, [](Lists::Row&, int) {});
     game.show(*closing);
@@ -288,7 +288,7 @@ TEST(ScrollList, PartsOfARowKeepTheirClicks) {
     EXPECT_FALSE(closing);
 }
 
-TEST(ScrollList, ASmallerRowIsHitWhereverItIs) {
+TEST(ScrollList, ScaledRowsReactOnTheirWholeArea) {
     Lists game;
     Lists::List small(
         TestScreen::clip(400, 250), {},
@@ -302,27 +302,27 @@ TEST(ScrollList, ASmallerRowIsHitWhereverItIs) {
         [](Lists::Row&, int) {});
     game.show(small);
     small.setData({1, 2});
-    small.clicked.connect(game.scope, [&](int index) { game.heard += fmt::format("small {} ", index); });
+    small.clicked.connect(game.scope, [&](int index) { game.events += fmt::format("small {} ", index); });
     game.frame();
     game.down(180, 40), game.up();
-    EXPECT_EQ(game.heard, "small 0 ");
+    EXPECT_EQ(game.events, "small 0 ");
 }
 
-TEST(ScrollList, ARowIsHitOnWhatItHasBeyondItsSize) {
+TEST(ScrollList, PartsBeyondTheSizeOfARowReact) {
     Lists game({}, 1);
     const auto foot = TestScreen::clip(400, 50);
     game.list.rowAt(0)->content().add(foot);
     foot->setPosition(0, 100);
     game.tap(125);
-    EXPECT_EQ(game.heard, "0 ");
+    EXPECT_EQ(game.events, "0 ");
     game.tap(175);
-    EXPECT_EQ(game.heard, "0 ");
+    EXPECT_EQ(game.events, "0 ");
 }
 
-TEST(ScrollList, AnEntryThatIsHeldCanBeCarriedAway) {
+TEST(ScrollList, EntriesCanBeDraggedOutAfterALongTouch) {
     Lists game({.longTouchEnabled = true});
-    game.list.longTouchStarted.connect(game.scope, [&](int i) { game.heard += fmt::format("take{} ", i); });
-    game.list.longTouchEnded.connect(game.scope, [&](int i) { game.heard += fmt::format("drop{} ", i); });
+    game.list.longTouchStarted.connect(game.scope, [&](int i) { game.events += fmt::format("take{} ", i); });
+    game.list.longTouchEnded.connect(game.scope, [&](int i) { game.events += fmt::format("drop{} ", i); });
     game.down(200, 150);
     game.run(rt::Seconds(0.1));
     game.move(600, 400);
@@ -330,12 +330,12 @@ TEST(ScrollList, AnEntryThatIsHeldCanBeCarriedAway) {
     ASSERT_EQ(top.count(), 1u);
     EXPECT_EQ(top.at(0).position(), rt::Point(400, 350));
     game.up();
-    EXPECT_EQ(game.heard, "take1 drop1 ");
+    EXPECT_EQ(game.events, "take1 drop1 ");
     EXPECT_EQ(top.count(), 0u);
     EXPECT_EQ(game.list.position(), 0);
 
-    // One that goes meanwhile is neither taken nor dropped.
-    game.heard.clear();
+    // An entry that is removed meanwhile is neither picked up nor dropped.
+    game.events.clear();
     game.down(200, 150);
     game.list.setData({});
     game.run(rt::Seconds(0.2));
@@ -347,7 +347,7 @@ TEST(ScrollList, AnEntryThatIsHeldCanBeCarriedAway) {
     game.list.removeIndex(1);
     EXPECT_EQ(top.count(), 0u);
     game.up();
-    EXPECT_EQ(game.heard, "take1 ");
+    EXPECT_EQ(game.events, "take1 ");
 }
 
 namespace {
@@ -357,7 +357,7 @@ struct Mail {
     std::string title;
 };
 
-// Ten mails, numbered from 0, in a view for two and a half of them.
+// Ten mails, numbered from 0, in a view with space for two and a half.
 struct Mails : TestScreen {
     struct Row : BaseView {
         Row() : BaseView(TestScreen::clip(400, 100)) { take.content().setName("take"), addChild(take); }
@@ -383,7 +383,7 @@ struct Mails : TestScreen {
 
 }  // namespace
 
-TEST(ScrollList, KeepsItsPlaceWhenItsEntriesChange) {
+TEST(ScrollList, UpdatesKeepTheVisibleEntriesInPlace) {
     Mails game;
     game.list.selectIndex(4);
     game.list.scrollToIndex(3);
@@ -393,18 +393,18 @@ TEST(ScrollList, KeepsItsPlaceWhenItsEntriesChange) {
     game.mails.insert(game.mails.begin(), {{20, "new"}, {21, "new"}});
     game.list.update(game.mails);
     game.frame();
-    EXPECT_EQ(game.list.position(), 500);  // what was seen stands where it stood
+    EXPECT_EQ(game.list.position(), 500);  // the visible entries stay where they are
     EXPECT_EQ(game.list.selected()->id, 4);
     EXPECT_EQ(game.seen(6), "read");
 
-    // The next one takes the place of one that goes.
+    // If the selected entry is removed, the next one is selected.
     std::erase_if(game.mails, [](const Mail& mail) { return mail.id == 4; });
     game.list.update(game.mails);
     game.frame();
     EXPECT_EQ(game.list.position(), 500);
     EXPECT_EQ(game.list.selected()->id, 5);
 
-    // One that is sorted elsewhere takes nobody along.
+    // Sorting one entry to another position doesn't scroll the list.
     std::rotate(game.mails.begin(), game.mails.begin() + 6, game.mails.begin() + 7);
     game.list.update(game.mails);
     game.frame();
@@ -436,15 +436,15 @@ TEST(ScrollList, EntriesAreFoundByTheirKeys) {
     EXPECT_THROW(game.list.add({}, 10), std::logic_error);
 }
 
-// An answer often comes while a finger is still on its way.
-TEST(ScrollList, APressOutlastsNewData) {
+// An answer often arrives during a press.
+TEST(ScrollList, APressSurvivesNewData) {
     Mails game;
-    std::string heard;
-    game.list.clicked.connect(game.scope, [&](int i) { heard += game.list[i].title + " "; });
+    std::string events;
+    game.list.clicked.connect(game.scope, [&](int i) { events += game.list[i].title + " "; });
     auto& row = *game.list.rowAt(1);
-    row.take.clicked.connect(game.scope, [&] { heard += "take" + game.list[game.list.indexOf(row)].title + " "; });
-    for (const bool anew : {false, true}) {
-        const auto send = [&] { anew ? game.list.setData(game.mails) : game.list.update(game.mails); };
+    row.take.clicked.connect(game.scope, [&] { events += "take" + game.list[game.list.indexOf(row)].title + " "; });
+    for (const bool replace : {false, true}) {
+        const auto send = [&] { replace ? game.list.setData(game.mails) : game.list.update(game.mails); };
         game.click(20, 120);
         send();
         game.run(rt::Seconds(1));
@@ -455,12 +455,12 @@ TEST(ScrollList, APressOutlastsNewData) {
         game.stage.pointerUp({200, 150});
         game.run(rt::Seconds(1));
     }
-    EXPECT_EQ(heard, "take1 1 take1 1 ");
+    EXPECT_EQ(events, "take1 1 take1 1 ");
 }
 
 namespace {
 
-// Strips of five things, 300 wide, in rows of 100.
+// Rows of 100 with a horizontal list of five entries each, 300 wide.
 struct Strips : TestScreen {
     struct Strip : BaseView {
         Strip() : BaseView(TestScreen::clip(400, 100)) { addChild(things), things.setData({0, 1, 2, 3, 4}); }
@@ -473,7 +473,7 @@ struct Strips : TestScreen {
     Strips() {
         show(list);
         list.setData({0, 1, 2, 3, 4, 5});
-        list.clicked.connect(scope, [this](int i) { heard += std::to_string(i); });
+        list.clicked.connect(scope, [this](int i) { events += std::to_string(i); });
         run(rt::Seconds(0.1));
     }
     std::pair<float, float> drag(rt::Point by) {
@@ -486,28 +486,28 @@ struct Strips : TestScreen {
         return places;
     }
     ScrollList<Strip, int> list{TestScreen::clip(400, 250), {}, [](Strip&, int) {}};
-    std::string heard;
+    std::string events;
 };
 
 }  // namespace
 
-TEST(ScrollList, OneOfTwoListsMovesWithTheFinger) {
+TEST(ScrollList, OnlyOneOfTwoNestedListsScrolls) {
     Strips game;
     EXPECT_EQ(game.drag({-80, -30}), std::pair(0.f, 80.f));
     EXPECT_EQ(game.drag({-30, -80}), std::pair(80.f, 80.f));
-    EXPECT_EQ(game.heard, "");
+    EXPECT_EQ(game.events, "");
     game.list.scrollToIndex(0);
     game.frame();
     game.click(150, 150);
-    EXPECT_EQ(game.heard, "1");
+    EXPECT_EQ(game.events, "1");
     std::string strip;
     game.list.rowAt(1)->things.clicked.connect(game.scope, [&](int i) { strip += std::to_string(i); });
     game.click(150, 150);
-    EXPECT_EQ(game.heard + "/" + strip, "1/2");
+    EXPECT_EQ(game.events + "/" + strip, "1/2");
 }
 
-TEST(ScrollList, PagesTurnOneByOne) {
-    Lists game({.pages = true});  // two and a half rows have room, so two make a page
+TEST(ScrollList, FlicksScrollByOnePage) {
+    Lists game({.pages = true});  // two and a half rows fit, so a page has two
     EXPECT_EQ(game.list.pageCount(), 5);
     for (const float to : {200.f, 400.f, 600.f, 750.f, 750.f}) {
         game.drag(-120, 3);
@@ -516,13 +516,13 @@ TEST(ScrollList, PagesTurnOneByOne) {
     EXPECT_EQ(game.list.page(), 4);
     game.drag(120, 3);
     EXPECT_EQ(game.after(1), 600);
-    game.drag(-25, 10);  // not enough
+    game.drag(-25, 10);  // too short for a page
     EXPECT_EQ(game.after(1), 600);
     game.list.scrollPrev();
     EXPECT_EQ(game.after(1), 400);
 }
 
-TEST(ScrollList, PagesThatAreTooManyForDotsAreCounted) {
+TEST(ScrollList, TooManyPagesForDotsAreShownAsANumber) {
     for (const auto& [entries, words] : {std::pair{40, ""}, std::pair{400, "1/100"}}) {
         TestScreen screen;
         ScrollList<Strips::Strip::Thing, int> list{TestScreen::clip(400, 100),

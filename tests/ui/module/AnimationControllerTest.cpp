@@ -6,7 +6,7 @@
 
 using namespace korvale;
 
-TEST(AnimationController, HoldsStillWhilePanelsAreOpen) {
+TEST(AnimationController, PausesWhilePanelsAreOpen) {
     TestScreen game;
     const auto arrow = TestScreen::clip(10, 10, 10), panel = TestScreen::clip(10, 10);
     int rounds = 0;
@@ -14,7 +14,7 @@ TEST(AnimationController, HoldsStillWhilePanelsAreOpen) {
     looped.roundComplete.connect(game.scope, [&] { ++rounds; });
     looped.play();
     game.run(rt::Seconds(1));
-    EXPECT_EQ(arrow->currentFrame(), 1);  // it isn't seen yet
+    EXPECT_EQ(arrow->currentFrame(), 1);  // not on the stage yet
     game.director.addToLayer(layer::modules, arrow);
     game.run(rt::Seconds(1));
     EXPECT_EQ(rounds, 3);
@@ -35,7 +35,7 @@ TEST(AnimationController, HoldsStillWhilePanelsAreOpen) {
     EXPECT_EQ(movie->currentFrame(), 10);
 }
 
-TEST(GameStartAnimation, RestsWhenBothClubsStand) {
+TEST(GameStartAnimation, StopsWhenBothClubsAreShown) {
     TestHud game;
     GameStartAnimation start;
     int states = 0;

@@ -14,7 +14,7 @@
 using namespace korvale;
 
 namespace {
-// Made over the message box's skin: it has a close button.
+// Uses the skin of the message box, because that has a close button.
 template <class Base>
 struct Popup : Base {
     explicit Popup(std::string id) : Base({std::move(id), rt::library().skin("assets.MessageTipsBoxSkin")}) {}
@@ -24,24 +24,24 @@ struct Screens : TestHud {
     TestDevice device;
     GameConfigManager config{"1.0.0"};
     ModuleManager modules;
-    std::string heard;
+    std::string events;
 
     Screens() {
         ModuleManager::classes()["MainControl"] = [](auto&&) { return std::make_unique<Popup<ModuleControl>>("Main"); };
         ModuleManager::classes()["HomeUserInfoBarControl"] = [](auto&&) {
             return std::make_unique<Popup<PopUpModuleControl>>("Bar");
         };
-        ModuleNotifier::e().onShowModule.connect(scope, [this](auto& id) { heard += "+" + id + " "; });
-        ModuleNotifier::e().onHideModule.connect(scope, [this](auto& id) { heard += "-" + id + " "; });
+        ModuleNotifier::e().onShowModule.connect(scope, [this](auto& id) { events += "+" + id + " "; });
+        ModuleNotifier::e().onHideModule.connect(scope, [this](auto& id) { events += "-" + id + " "; });
     }
     std::string after(double seconds) {
         run(rt::Seconds(seconds));
-        return std::exchange(heard, "");
+        return std::exchange(events, "");
     }
     void close() { touch(*director.getLayer(layer::modules).findPath("MessageTipsBoxSkin/closeBtn")); }
 };
 }  // namespace
-TEST(FullScreenModule, ItsCloseButtonLeadsBack) {
+TEST(FullScreenModule, TheCloseButtonOpensTheReturnModule) {
     Screens game;
     Popup<FullScreenModuleControl> bag("Bag");
     const auto open = [&] {
@@ -62,7 +62,7 @@ TEST(FullScreenModule, ItsCloseButtonLeadsBack) {
     EXPECT_EQ(game.after(1), "-Bar ");
     open();
     game.close();
-    EXPECT_EQ(game.after(1), "-Bag ");  // it was used
+    EXPECT_EQ(game.after(1), "-Bag ");  // the return module is only opened once
 
     bag.setReturnModule("StoreModule");
     bag.setReturnModule("MainModule");
@@ -76,7 +76,7 @@ TEST(FullScreenModule, ItsCloseButtonLeadsBack) {
     EXPECT_EQ(game.after(1), "-Bag ");
 }
 
-TEST(FullScreenModule, AMatchIsPlayedInPlaceOfItsBackground) {
+TEST(FullScreenModule, MatchesHideTheBackground) {
     Screens game;
     Popup<FullScreenModuleControl> bag("Bag");
     bag.show();
@@ -87,7 +87,7 @@ TEST(FullScreenModule, AMatchIsPlayedInPlaceOfItsBackground) {
     EXPECT_TRUE(background.visible());
 }
 
-TEST(FullScreenModule, ItsBackgroundStaysUntilTheNextScreenCanHaveCome) {
+TEST(FullScreenModule, TheBackgroundStaysUntilTheNextScreenIsLoaded) {
     Screens game;
     rt::Container& ground = game.director.getLayer(layer::ground);
     Popup<FullScreenModuleControl> store("Store"), bag("Bag");
@@ -95,7 +95,7 @@ TEST(FullScreenModule, ItsBackgroundStaysUntilTheNextScreenCanHaveCome) {
     const rt::DisplayObject* const seen = &ground.at(0);
     store.hide();
     bag.show();
-    bag.hide();  // on the way to another
+    bag.hide();  // another screen follows
     ASSERT_EQ(ground.count(), 2u);
     EXPECT_EQ(&ground.at(1), seen);
     game.after(1);
@@ -106,7 +106,7 @@ TEST(FullScreenModule, ItsBackgroundStaysUntilTheNextScreenCanHaveCome) {
     EXPECT_EQ(ground.count(), 0u);
 }
 
-TEST(FullScreenModule, TheTopmostAloneIsSeen) {
+TEST(FullScreenModule, OnlyTheTopmostIsVisible) {
     const std::vector<std::string> screens{"MainModule", "CopyModule", "PVPModule"};
     std::vector<std::string> closing = screens;
     std::ranges::sort(closing);
@@ -139,33 +139,33 @@ TEST(FullScreenModule, TheTopmostAloneIsSeen) {
 
 namespace {
 struct Store final : OpenedWith<int, PopUpModuleControl> {
-    explicit Store(std::string& heard)
-        : OpenedWith({"Store", rt::library().skin("assets.MessageTipsBoxSkin")}), heard(heard) {}
+    explicit Store(std::string& events)
+        : OpenedWith({"Store", rt::library().skin("assets.MessageTipsBoxSkin")}), events(events) {}
     void onOpen() override {
-        heard += fmt::format("open({}) ", data() ? std::to_string(*data()) : "");
-        openScope_.atEnd([this] { heard += "deaf "; });
+        events += fmt::format("open({}) ", data() ? std::to_string(*data()) : "");
+        openScope_.atEnd([this] { events += "end "; });
     }
-    void onClose() override { heard += "close "; }
-    std::string& heard;
+    void onClose() override { events += "close "; }
+    std::string& events;
 };
 }  // namespace
 
-TEST(OpenedWith, BringsTheDataOfTheLastOpen) {
+TEST(OpenedWith, ProvidesTheDataOfTheLastOpen) {
     Screens game;
-    Store store(game.heard);
+    Store store(game.events);
     const auto open = [&](const std::any& data, bool returning = false) {
         store.setData(data);
         store.show(returning);
         return game.after(1);
     };
     EXPECT_EQ(open(3), "open(3) +Store ");
-    EXPECT_EQ(open({}), "") << "it is shown";
-    EXPECT_EQ(open(4), "deaf open(4) ");
+    EXPECT_EQ(open({}), "") << "already open";
+    EXPECT_EQ(open(4), "end open(4) ");
     game.popLayer.closeAll();
     EXPECT_FALSE(store.isShown());
-    EXPECT_EQ(game.after(1), "deaf close -Store ");
-    EXPECT_EQ(open({}, true), "open(4) +Store ") << "the player comes back";
+    EXPECT_EQ(game.after(1), "end close -Store ");
+    EXPECT_EQ(open({}, true), "open(4) +Store ") << "the user comes back";
     store.hide();
-    EXPECT_EQ(game.after(1), "deaf close -Store ");
+    EXPECT_EQ(game.after(1), "end close -Store ");
     EXPECT_EQ(open(std::string("no number")), "open() +Store ");
 }

@@ -14,23 +14,23 @@
 using namespace korvale;
 
 namespace {
-// Tells what the manager does with it: "Bag(1,Main)" when shown with data 1 and a return module.
-struct HeardScreen final : IModule {
-    HeardScreen(std::string name, std::string& heard) : name(std::move(name)), heard(heard) {}
-    ~HeardScreen() override { heard += '~' + name + ' '; }
+// Records the manager's calls: "Bag(1,Main)" if shown with data 1 and a return module.
+struct RecordingScreen final : IModule {
+    RecordingScreen(std::string name, std::string& events) : name(std::move(name)), events(events) {}
+    ~RecordingScreen() override { events += '~' + name + ' '; }
 
     void setData(const std::any& d) override { data = d.has_value() ? std::any_cast<int>(d) : 0; }
     void setReturnModule(const std::string& id) override { back = id; }
     bool isShown() const override { return shown; }
     void show(bool returning) override {
-        if (!std::exchange(shown, true)) heard += fmt::format("{}({},{}{}) ", name, data, back, returning ? "!" : "");
+        if (!std::exchange(shown, true)) events += fmt::format("{}({},{}{}) ", name, data, back, returning ? "!" : "");
     }
     void hide(bool clearReturn) override {
-        if (std::exchange(shown, false)) heard += (clearReturn ? "--" : "-") + name + ' ';
+        if (std::exchange(shown, false)) events += (clearReturn ? "--" : "-") + name + ' ';
     }
 
     std::string name, back;
-    std::string& heard;
+    std::string& events;
     int data = 0;
     bool shown = false;
 };
@@ -42,15 +42,15 @@ struct Modules : TestEngine {
     SWFBytesLoader bundles;
     GameConfigManager config{"1.0.0"};
     PopLayerManager popLayer;
-    std::string heard;  // the screens write to their last
+    std::string events;  // outlives the screens, which write to it when they are destroyed
     ModuleManager modules;
 
     Modules() {
         for (const std::string name : {"Main", "HomeUserInfoBar", "Store", "Recharge", "Bag"})
             ModuleManager::classes()[name + "Control"] = [this, name](const ModuleSetup&) {
-                return std::make_unique<HeardScreen>(name, heard);
+                return std::make_unique<RecordingScreen>(name, events);
             };
-        modules.tip.connect(scope, [this](auto& text) { heard += text + ' '; });
+        modules.tip.connect(scope, [this](auto& text) { events += text + ' '; });
         library.load("HUD", zip("<skin class='com.app.main'/><skin class='assets.HomeUserInfoBarSkin'/>"));
         bundle("StoreAssets", "<skin class='assets.StorePanelSkin'/><skin class='assets.RechargePanelSkin'/>");
     }
@@ -61,19 +61,19 @@ struct Modules : TestEngine {
     void bundle(const std::string& name, const std::string& skins) {
         device.package.write("swfAssets/" + name + ".swf", zip(skins));
     }
-    // What is heard until all loads have ended and a frame more.
+    // Returns the events until all loads have ended, and of two more frames.
     std::string after() {
         rt::stepUntil(frames, [this] { return !frames.hasExternalWork(); });
         frame(), frame();
-        return std::exchange(heard, "");
+        return std::exchange(events, "");
     }
 };
 }  // namespace
 
-TEST(Modules, AreMadeOnceAndShownInTheNextFrame) {
+TEST(Modules, AreCreatedOnceAndShownInTheNextFrame) {
     Modules game;
     game.modules.openWith("MainModule", 1, "StoreModule");
-    EXPECT_EQ(game.heard, "");
+    EXPECT_EQ(game.events, "");
     EXPECT_TRUE(game.modules.getModule("MainModule"));
     EXPECT_EQ(game.after(), "Main(1,StoreModule) ");
     game.modules.openWith("MainModule", 2);
@@ -87,30 +87,30 @@ TEST(Modules, AreMadeOnceAndShownInTheNextFrame) {
     EXPECT_TRUE(game.modules.openedList().empty());
 }
 
-TEST(Modules, WhatHappensDuringALoadCounts) {
+TEST(Modules, CallsDuringALoadAreApplied) {
     const struct {
         const char* name;
         std::function<void(ModuleManager&)> act;
-        const char* heard;
+        const char* events;
     } cases[] = {
         {"double tap", [](auto& m) { m.openWith("StoreModule", 2, "MainModule"); }, "Store(2,MainModule) "},
         {"close", [](auto& m) { m.close("StoreModule"); }, ""},
         {"close and open", [](auto& m) { m.close("StoreModule"), m.openWith("StoreModule", 3); }, "Store(3,) "},
-        {"another of the bundle", [](auto& m) { m.open("RechargeModule"); }, "Store(1,) Recharge(0,) "},
+        {"another module of the bundle", [](auto& m) { m.open("RechargeModule"); }, "Store(1,) Recharge(0,) "},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
         Modules game;
         game.modules.openWith("StoreModule", 1);
         c.act(game.modules);
-        EXPECT_EQ(game.after(), c.heard);
+        EXPECT_EQ(game.after(), c.events);
         EXPECT_EQ(game.library.bundles().size(), 2u);
         game.modules.openWith("StoreModule", 5);
-        EXPECT_TRUE(game.modules.getModule("StoreModule")) << "the bundle is there";
+        EXPECT_TRUE(game.modules.getModule("StoreModule")) << "the bundle is loaded";
     }
 }
 
-TEST(Modules, TellThePlayerWhenTheyCantOpen) {
+TEST(Modules, ShowAMessageIfTheyCantOpen) {
     Modules game;
     game.modules.open("MoreModule");
     game.modules.open("SettingModule");  // no such class yet
@@ -124,10 +124,10 @@ TEST(Modules, TellThePlayerWhenTheyCantOpen) {
 
     EXPECT_TRUE(game.device.paths.writeCache(rt::dataOf("cut off"), "swfAssets/StoreAssets.swf"));
     game.modules.open("StoreModule");
-    EXPECT_EQ(game.after(), "Store(0,) ") << "the package has a whole one";
+    EXPECT_EQ(game.after(), "Store(0,) ") << "the file in the package is complete";
 }
 
-TEST(Modules, TheRoadsFromAndToTheMainScreen) {
+TEST(Modules, SwitchFromAndToTheMainScreen) {
     Modules game;
     game.modules.open("MainModule");
     game.modules.open("StoreModule");
@@ -136,18 +136,18 @@ TEST(Modules, TheRoadsFromAndToTheMainScreen) {
     EXPECT_EQ(game.after(), "--Store HomeUserInfoBar(0,) ");
     game.modules.switchWith("StoreModule", 4);
     EXPECT_EQ(game.after(), "-Main Store(4,MainModule) ");
-    game.modules.openWith("BagModule", {}, "StoreModule");  // its bundle doesn't come, and the store stays as it is
+    game.modules.openWith("BagModule", {}, "StoreModule");  // its bundle can't be loaded, so the store stays as it is
     EXPECT_EQ(game.after(), "资源加载失败，请重试 ");
-    EXPECT_EQ(static_cast<HeardScreen*>(game.modules.getModule("StoreModule"))->data, 4);
+    EXPECT_EQ(static_cast<RecordingScreen*>(game.modules.getModule("StoreModule"))->data, 4);
     game.modules.switchTo("BagModule");
     EXPECT_EQ(game.after(), "资源加载失败，请重试 ");
     game.bundle("BagAssets", "<skin class='assets.bag.BagPanelSkin'/>");
     game.modules.switchTo("BagModule");
-    EXPECT_EQ(game.heard, "") << "the store stays while the bag is loaded";
+    EXPECT_EQ(game.events, "") << "the store stays while the bag is loaded";
     EXPECT_EQ(game.after(), "--Store Main(0,) -Main Bag(0,MainModule) ");
     game.modules.destroyModule("BagModule");
     game.after();
     game.modules.switchTo("BagModule");
     game.modules.backToMain();
-    EXPECT_EQ(game.after(), "Main(0,) ") << "the player has thought better of it";
+    EXPECT_EQ(game.after(), "Main(0,) ") << "backToMain() cancels the switch";
 }

@@ -13,32 +13,32 @@ using namespace korvale;
 
 namespace {
 struct Panel : IModuleTarget, IPopPanel {
-    explicit Panel(std::string name, std::string& heard) : name(std::move(name)), heard(heard) {}
+    explicit Panel(std::string name, std::string& events) : name(std::move(name)), events(events) {}
     ~Panel() override { shape->removeFromParent(); }
 
     rt::DisplayObject& target() override { return *shape; }
-    rt::DisplayObject* backdrop() override { return stands.get(); }
+    rt::DisplayObject* backdrop() override { return ground.get(); }
     bool survivesScreenChange() const override { return stays; }
-    void onTargetShow() override { heard += name + "+ "; }
-    void onTargetHide() override { heard += name + "- ", closed(); }
+    void onTargetShow() override { events += name + "+ "; }
+    void onTargetHide() override { events += name + "- ", closed(); }
     void show() override { PopLayerManager::instance().openPanel(*this); }
 
     std::string name;
-    std::string& heard;
+    std::string& events;
     std::shared_ptr<rt::Shape> shape = TestEngine::plate(1280, 720);
-    std::shared_ptr<rt::Shape> stands;
+    std::shared_ptr<rt::Shape> ground;
     bool stays = false;
 };
 
 struct PopUps : TestEngine {
     PopLayerManager layers;
     PopPanelQueue queue;
-    std::string heard;
+    std::string events;
 
-    // What is heard until then.
+    // Returns the events of this period.
     std::string after(double seconds) {
         run(rt::Seconds(seconds));
-        return std::exchange(heard, "");
+        return std::exchange(events, "");
     }
     // Whether a touch reaches a button of the screen below.
     bool screenIsAlive() {
@@ -55,7 +55,7 @@ struct PopUps : TestEngine {
 
 TEST(PopLayer, ZoomsInAndOutOverTheDimmer) {
     PopUps game;
-    Panel a("a", game.heard);
+    Panel a("a", game.events);
     game.layers.openPanel(a);
     EXPECT_TRUE(game.layers.covered());
     EXPECT_LT(a.shape->scaleX(), 0.1f);
@@ -70,13 +70,13 @@ TEST(PopLayer, ZoomsInAndOutOverTheDimmer) {
     EXPECT_TRUE(game.screenIsAlive());
 }
 
-// Panel a is opened; at one phase of its zoom something happens; a second later all is closed, nothing dims or
-// blocks the screen, and each hide had its time.
-TEST(PopLayer, TheScreenIsAliveWhateverHappensDuringAZoom) {
+// Opens panel a, and calls `act` in one phase of its animation. A second later all panels are closed: then nothing may
+// dim or block the screen, and each panel must have had its calls.
+TEST(PopLayer, TheScreenReactsAfterAnyEventDuringAZoom) {
     const struct {
         const char* name;
         std::function<void(PopUps&, std::unique_ptr<Panel>& a, Panel& b)> act;
-        std::string heard[3];  // in the zoom in, when it stands, in the zoom out
+        std::string events[3];  // while opening, when open, while closing
     } cases[] = {
         {"closed", [](PopUps& g, auto& a, Panel&) { g.layers.closePanel(*a); }, {"a- ", "a- ", "a- "}},
         {"closed twice",
@@ -84,93 +84,93 @@ TEST(PopLayer, TheScreenIsAliveWhateverHappensDuringAZoom) {
          {"a- ", "a- ", "a- "}},
         {"flies out", [](PopUps& g, auto& a, Panel&) { g.layers.flyOut(*a); }, {"a- ", "a- ", "a- "}},
         {"opened again", [](PopUps& g, auto& a, Panel&) { g.layers.openPanel(*a); }, {"a+ a- ", "a+ a- ", "a- a+ a- "}},
-        {"another comes",
+        {"another opens",
          [](PopUps& g, auto&, Panel& b) { g.layers.openPanel(b); },
          {"a+ b+ a- b- ", "b+ a- b- ", "a- b+ b- "}},
-        {"taken off its layer", [](PopUps&, auto& a, Panel&) { a->shape->removeFromParent(); }, {"a+ ", "", "a- "}},
+        {"removed from its layer", [](PopUps&, auto& a, Panel&) { a->shape->removeFromParent(); }, {"a+ ", "", "a- "}},
         {"destroyed", [](PopUps&, auto& a, Panel&) { a.reset(); }, {"", "", ""}},
     };
     for (const auto& c : cases)
         for (int phase = 0; phase < 3; ++phase) {
             SCOPED_TRACE(fmt::format("{} in phase {}", c.name, phase));
             PopUps game;
-            auto a = std::make_unique<Panel>("a", game.heard);
-            Panel b("b", game.heard);
+            auto a = std::make_unique<Panel>("a", game.events);
+            Panel b("b", game.events);
             game.layers.openPanel(*a);
             if (phase > 0) game.after(1);
             if (phase > 1) game.layers.closePanel(*a);
             game.after(0.1);
             c.act(game, a, b);
-            std::string heard = game.after(1);
+            std::string events = game.after(1);
             game.layers.closeAll();
-            heard += game.after(1);
-            EXPECT_EQ(heard, c.heard[phase]);
+            events += game.after(1);
+            EXPECT_EQ(events, c.events[phase]);
             EXPECT_FALSE(game.layers.covered());
             EXPECT_EQ(MaskUtil::instance().count(), 0u);
             EXPECT_TRUE(game.screenIsAlive());
         }
 }
 
-TEST(PopLayer, TheDarkStaysBetweenTwoPanelsThatFollowEachOther) {
+TEST(PopLayer, TheDimmerStaysBetweenConsecutivePanels) {
     PopUps game;
-    Panel a("a", game.heard), b("b", game.heard);
+    Panel a("a", game.events), b("b", game.events);
     a.closeCallback = [&] { game.layers.openPanel(b); };
     game.layers.openPanel(a);
     game.after(1);
     game.layers.closePanel(a);
-    const rt::DisplayObject& dark = MaskUtil::instance().plate();
+    const rt::DisplayObject& dimmer = MaskUtil::instance().plate();
     while (!game.layers.isOpen(b)) {
-        EXPECT_TRUE(dark.onStage());
+        EXPECT_TRUE(dimmer.onStage());
         game.after(0.01);
     }
-    EXPECT_TRUE(dark.onStage());
-    EXPECT_EQ(dark.alpha(), 1);
+    EXPECT_TRUE(dimmer.onStage());
+    EXPECT_EQ(dimmer.alpha(), 1);
 }
 
-// The dark that the last panel leaves fades while the screen takes touches again. Under a panel that follows at once
-// there is only the dimmer.
-TEST(PopLayer, TheDarkFadesWhenTheLastPanelHasGone) {
+// After the last panel, a copy of the dimmer fades out and lets touches through. If another panel opens at once, there
+// is only the dimmer.
+TEST(PopLayer, TheDimmerFadesOutAfterTheLastPanel) {
     for (const bool another : {false, true}) {
         PopUps game;
-        Panel a("a", game.heard), b("b", game.heard);
+        Panel a("a", game.events), b("b", game.events);
         if (another) a.closeCallback = [&] { game.layers.openPanel(b); };
         game.layers.openPanel(a);
         game.after(1);
         game.layers.closePanel(a);
         while (a.shape->onStage()) game.after(0.01);
         const rt::Container& top = game.director.getLayer(layer::top);
-        const auto isDusk = [](auto& each) { return each->width() > 1280 && !each->isInteractive(); };
-        const auto dusk = std::ranges::find_if(top.children(), isDusk);
-        ASSERT_EQ(dusk == top.children().end(), another);
+        const auto isFadingDimmer = [](auto& each) { return each->width() > 1280 && !each->isInteractive(); };
+        const auto fading = std::ranges::find_if(top.children(), isFadingDimmer);
+        ASSERT_EQ(fading == top.children().end(), another);
         if (another) continue;
-        EXPECT_GT((*dusk)->alpha(), 0.5f);
+        EXPECT_GT((*fading)->alpha(), 0.5f);
         EXPECT_TRUE(game.screenIsAlive());
         game.after(0.3);
-        EXPECT_TRUE(std::ranges::none_of(top.children(), isDusk));
+        EXPECT_TRUE(std::ranges::none_of(top.children(), isFadingDimmer));
     }
 }
 
-// Panel a stands on the ground, b comes in front of it on the same one; then one of them goes.
-TEST(PopLayer, PanelsShareTheirGround) {
+// Panel a is open, and b opens in front of it with the same backdrop. Then one of them closes.
+TEST(PopLayer, PanelsShareTheirBackdrop) {
     const struct {
         const char* name;
         std::function<void(PopUps&, std::unique_ptr<Panel>& a, std::unique_ptr<Panel>& b)> act;
-        bool underA;  // or under b
+        bool underA;  // otherwise under b
     } cases[] = {
         {"the newest closes", [](PopUps& g, auto&, auto& b) { g.layers.closePanel(*b); }, true},
         {"the older closes", [](PopUps& g, auto& a, auto&) { g.layers.closePanel(*a); }, false},
-        {"the newest is taken away", [](PopUps&, auto&, auto& b) { b->shape->removeFromParent(); }, true},
+        {"the newest is removed", [](PopUps&, auto&, auto& b) { b->shape->removeFromParent(); }, true},
         {"the newest is destroyed", [](PopUps&, auto&, auto& b) { b.reset(); }, true},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
         PopUps game;
-        auto a = std::make_unique<Panel>("a", game.heard), b = std::make_unique<Panel>("b", game.heard);
-        const auto ground = a->stands = b->stands = TestEngine::plate(1280, 720);
+        auto a = std::make_unique<Panel>("a", game.events), b = std::make_unique<Panel>("b", game.events);
+        const auto ground = a->ground = b->ground = TestEngine::plate(1280, 720);
         game.layers.openPanel(*a);
         game.layers.openPanel(*b);
         game.after(1);
-        EXPECT_FALSE(MaskUtil::instance().plate().onStage()) << "the ground stands for it";
+        EXPECT_FALSE(MaskUtil::instance().plate().onStage()) << "the backdrop replaces it";
         c.act(game, a, b);
         game.after(1);
         const rt::Container& layer = game.director.getLayer(layer::pop);
@@ -184,10 +184,10 @@ TEST(PopLayer, PanelsShareTheirGround) {
     }
 }
 
-// A reward may open in the moment in which another screen comes.
-TEST(PopLayer, WhatThePlayerMustSeeOutlivesAChangeOfScreens) {
+// A reward may appear at the moment when another screen opens.
+TEST(PopLayer, RewardsSurviveAChangeOfScreens) {
     PopUps game;
-    Panel list("list", game.heard), reward("reward", game.heard);
+    Panel list("list", game.events), reward("reward", game.events);
     reward.stays = true;
     game.layers.openPanel(list);
     game.layers.openPanel(reward);
@@ -198,10 +198,10 @@ TEST(PopLayer, WhatThePlayerMustSeeOutlivesAChangeOfScreens) {
     EXPECT_TRUE(game.screenIsAlive());
 }
 
-// A box lies over whatever opens later, and keeps the pointer from it.
-TEST(PopLayer, APanelThatOpensBeneathABoxWaitsForIt) {
+// A box covers panels that open later, and blocks their input.
+TEST(PopLayer, PanelsBehindABoxGetNoTouches) {
     PopUps game;
-    Panel box("box", game.heard), panel("panel", game.heard);
+    Panel box("box", game.events), panel("panel", game.events);
     box.shape->setInteractive(false);  // a touch beside the box
     int touches = 0;
     panel.shape->clicked.connect(game.scope, [&](auto&) { ++touches; });
@@ -218,22 +218,22 @@ TEST(PopLayer, APanelThatOpensBeneathABoxWaitsForIt) {
 
 TEST(PopPanelQueue, ShowsOneAfterAnother) {
     PopUps game;
-    game.queue.popComplete.connect(game.scope, [&] { game.heard += "complete "; });
-    game.queue.popSingleComplete.connect(game.scope, [&] { game.heard += "run "; });
-    auto a = std::make_shared<Panel>("a", game.heard), b = std::make_shared<Panel>("b", game.heard);
+    game.queue.popComplete.connect(game.scope, [&] { game.events += "complete "; });
+    game.queue.popSingleComplete.connect(game.scope, [&] { game.events += "run "; });
+    auto a = std::make_shared<Panel>("a", game.events), b = std::make_shared<Panel>("b", game.events);
     game.queue.add(a);
     game.queue.addDeferred(b);
     game.queue.run();
     EXPECT_EQ(game.after(1), "run a+ ");
     EXPECT_TRUE(game.queue.releaseDeferred());
     EXPECT_FALSE(game.queue.releaseDeferred());
-    EXPECT_EQ(game.after(1), "run ");  // the first is still up
+    EXPECT_EQ(game.after(1), "run ");  // panel a is still open
     game.layers.closeAll();
     EXPECT_EQ(game.after(1), "a- b+ ");
     game.layers.closeAll();
     EXPECT_EQ(game.after(1), "b- complete ");
 
-    auto c = std::make_shared<Panel>("c", game.heard);
+    auto c = std::make_shared<Panel>("c", game.events);
     game.queue.add(a);
     game.queue.add(c);
     game.queue.run();
@@ -242,36 +242,36 @@ TEST(PopPanelQueue, ShowsOneAfterAnother) {
     EXPECT_EQ(game.after(1), "a- c+ ");
 }
 
-TEST(PopPanelQueue, WhoGoesElsewhereSeesWhatWaitsFirst) {
+TEST(PopPanelQueue, OpensTheNextScreenAfterTheLastPanel) {
     struct Leading : Panel {
         using Panel::Panel;
         void onTargetHide() override {
-            PopPanelQueue::instance().setNextScreen([&told = heard, to = name] {
-                told += "to " + to + " ";
+            PopPanelQueue::instance().setNextScreen([&events = events, to = name] {
+                events += "to " + to + " ";
                 PopLayerManager::instance().closeAll();
             });
             Panel::onTargetHide();
         }
     };
     PopUps game;
-    for (const char* name : {"a", "b"}) game.queue.add(std::make_shared<Leading>(name, game.heard));
-    game.queue.add(std::make_shared<Panel>("c", game.heard));
+    for (const char* name : {"a", "b"}) game.queue.add(std::make_shared<Leading>(name, game.events));
+    game.queue.add(std::make_shared<Panel>("c", game.events));
     game.queue.run();
-    for (const char* heard : {"a+ ", "a- b+ ", "b- c+ ", "c- to b "}) {
-        EXPECT_EQ(game.after(1), heard);
+    for (const char* events : {"a+ ", "a- b+ ", "b- c+ ", "c- to b "}) {
+        EXPECT_EQ(game.after(1), events);
         game.layers.closeAll();
     }
     game.queue.run();
-    EXPECT_EQ(game.after(1), "") << "he goes once";
+    EXPECT_EQ(game.after(1), "") << "the next screen is only opened once";
 }
 
-TEST(PopPanelQueue, APanelThatCantBeShownHoldsUpNobody) {
+TEST(PopPanelQueue, SkipsPanelsThatCantBeShown) {
     struct Broken : IPopPanel {
         void show() override { throw std::runtime_error("it has no skin"); }
     };
     PopUps game;
     game.queue.add(std::make_shared<Broken>());
-    game.queue.add(std::make_shared<Panel>("a", game.heard));
+    game.queue.add(std::make_shared<Panel>("a", game.events));
     game.queue.run();
     EXPECT_EQ(game.after(1), "a+ ");
     game.layers.closeAll();

@@ -14,11 +14,11 @@ struct Boxes : TestHud {
     std::string answers;
 
     MsgBox::Box ask(MsgBoxConfig config) {
-        const MsgBox::Box box = MsgBox::showMsgBox(scope, std::move(config), hears());
+        const MsgBox::Box box = MsgBox::showMsgBox(scope, std::move(config), record());
         run(rt::Seconds(0.5));
         return box;
     }
-    MsgBox::Answered hears() {
+    MsgBox::Answered record() {
         return [this](int button) { answers += fmt::format("{} ", button); };
     }
     void press(const MsgBox::Box& box, std::string_view label) {
@@ -35,17 +35,17 @@ struct Boxes : TestHud {
 };
 }  // namespace
 
-TEST(MsgBox, IsAnsweredOnceByWhateverEndsIt) {
+TEST(MsgBox, AnswersOnceHoweverItIsClosed) {
     const struct {
         const char* name;
         std::function<void(Boxes&, const MsgBox::Box&)> act;
         std::string answer;
     } cases[] = {
-        {"left", [](auto& g, auto& box) { g.press(box, "取 消"); }, "0 "},
-        {"right", [](auto& g, auto& box) { g.press(box, "确 定(5)"); }, "1 "},
-        {"corner", [](auto& g, auto& box) { g.touch(*box->find("closeBtn")); }, "-1 "},
-        {"time", [](auto&, auto&) {}, "1 "},
-        {"program", [](auto&, auto& box) { box->hide(); }, ""},
+        {"left button", [](auto& g, auto& box) { g.press(box, "取 消"); }, "0 "},
+        {"right button", [](auto& g, auto& box) { g.press(box, "确 定(5)"); }, "1 "},
+        {"close button", [](auto& g, auto& box) { g.touch(*box->find("closeBtn")); }, "-1 "},
+        {"countdown", [](auto&, auto&) {}, "1 "},
+        {"hide()", [](auto&, auto& box) { box->hide(); }, ""},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
@@ -58,8 +58,8 @@ TEST(MsgBox, IsAnsweredOnceByWhateverEndsIt) {
     }
 }
 
-// The countdown ends while the player's press is still being shown.
-TEST(MsgBox, IsAnsweredOnceWhenPressAndTimeFallTogether) {
+// The countdown ends during the press animation of a button.
+TEST(MsgBox, AnswersOnceIfTheCountdownEndsDuringAPress) {
     Boxes game;
     const auto box = game.ask({.buttonLabels = {"取 消", "确 定"}, .countdown = 2});
     game.run(rt::Seconds(1.4));
@@ -67,7 +67,7 @@ TEST(MsgBox, IsAnsweredOnceWhenPressAndTimeFallTogether) {
     EXPECT_EQ(game.after(2).size(), 2u);
 }
 
-TEST(MsgBox, StaysWhenItCantBeClosed) {
+TEST(MsgBox, StaysOpenIfItIsntClosable) {
     Boxes game;
     const auto box = game.ask({.closable = false});
     game.touch(*box->find("closeBtn"));
@@ -77,7 +77,7 @@ TEST(MsgBox, StaysWhenItCantBeClosed) {
     EXPECT_TRUE(box->content().onStage());
 }
 
-TEST(MsgBox, ScreensThatAreGoneHearNoAnswer) {
+TEST(MsgBox, GivesNoAnswerAfterTheEndOfTheScope) {
     Boxes game;
     const auto box = game.ask({});
     game.scope.end();
@@ -86,10 +86,10 @@ TEST(MsgBox, ScreensThatAreGoneHearNoAnswer) {
     EXPECT_FALSE(box->isShown());
 }
 
-TEST(MsgBox, RemembersAnAnswerWhenAsked) {
+TEST(MsgBox, RemembersTheAnswerIfTheBoxIsTicked) {
     Boxes game;
     const auto question = [&] {
-        MsgBox::showMemoryBox(game.scope, "reset", {.buttonLabels = {"重 置", "取 消"}}, game.hears());
+        MsgBox::showMemoryBox(game.scope, "reset", {.buttonLabels = {"重 置", "取 消"}}, game.record());
         game.run(rt::Seconds(0.5));
         return game.top().findAs<rt::Container>("MemoryTipsBoxSkin");
     };
@@ -109,7 +109,7 @@ TEST(MsgBox, RemembersAnAnswerWhenAsked) {
     EXPECT_EQ(MsgBox::nextId(), "2");
 }
 
-TEST(MsgBox, SaysWhatTheServerRefused) {
+TEST(MsgBox, ExplainsErrorCodes) {
     Boxes game;
     ErrorCodeConfig errors;
     const auto shown = [&](int code) {
@@ -122,20 +122,20 @@ TEST(MsgBox, SaysWhatTheServerRefused) {
     EXPECT_EQ(shown(105), "金币不足/购买金币");
 }
 
-TEST(MsgBox, WritesOnlyLongMessagesSmaller) {
+TEST(MsgBox, OnlyLongMessagesGetASmallerFont) {
     Boxes game;
     const auto box = game.ask({.message = "短"});
     const auto& content = box->text("contentTxt");
-    const float usual = content.style().size;
+    const float defaultSize = content.style().size;
     std::string message;
     for (int i = 0; i < 200; ++i) message += "很长";
     box->setMessage(message);
-    EXPECT_LT(content.style().size, usual);
+    EXPECT_LT(content.style().size, defaultSize);
     box->setMessage("短");
-    EXPECT_EQ(content.style().size, usual);
+    EXPECT_EQ(content.style().size, defaultSize);
 }
 
-TEST(MsgBox, LeavesNoHalfWordOnTheLastLine) {
+TEST(MsgBox, MakesAllLinesAboutEquallyLong) {
     Boxes game;
     const auto box = game.ask({.message = "球员背包满了，请出售、回收球员，或者扩充背包"});
     const auto& content = box->text("contentTxt");
@@ -145,7 +145,7 @@ TEST(MsgBox, LeavesNoHalfWordOnTheLastLine) {
     EXPECT_GT(content.textWidth(), 12 * content.style().size);
 }
 
-TEST(WaitingPanel, GoesWithTheLastAnswerOrAfterTenSeconds) {
+TEST(WaitingPanel, ClosesWithTheLastAnswerOrAfterTenSeconds) {
     Boxes game;
     const auto shown = [&] { return game.top().find("waiting") != nullptr; };
     for (int i = 0; i < 3; ++i) MsgBox::showWaiting();
@@ -164,13 +164,13 @@ TEST(WaitingPanel, GoesWithTheLastAnswerOrAfterTenSeconds) {
     EXPECT_FALSE(shown());
 }
 
-TEST(WaitingPanel, IsSeenOnlyByWhoTapsWhereTheScreenShowsTheSame) {
+TEST(WaitingPanel, OnlyAppearsAfterATapIfTheScreenHasAnIndicator) {
     Boxes game;
-    rt::Scope sign;
+    rt::Scope indicator;
     MsgBox::showWaiting();
     const rt::DisplayObject& panel = *game.top().find("waiting");
     game.run(rt::Seconds(0.2));
-    MsgBox::useOwnIndicator(sign);
+    MsgBox::useOwnIndicator(indicator);
     game.run(rt::Seconds(2));
     EXPECT_EQ(panel.alpha(), 0);
     game.stage.pointerDown({10, 10});
@@ -182,7 +182,7 @@ TEST(WaitingPanel, IsSeenOnlyByWhoTapsWhereTheScreenShowsTheSame) {
     MsgBox::showWaiting();
     game.run(rt::Seconds(2));
     EXPECT_EQ(panel.alpha(), 0);
-    sign.end();
+    indicator.end();
     game.run(rt::Seconds(1));
     EXPECT_EQ(panel.alpha(), 1);
     MsgBox::hideWaiting();

@@ -17,7 +17,7 @@ struct FormationDiagramTest : testing::Test {
     PitchPoints places;
 };
 
-TEST_F(FormationDiagramTest, IsTheSameSeenFromBothWings) {
+TEST_F(FormationDiagramTest, IsSymmetric) {
     for (const std::int32_t formID : FormationLayout::getFormationIds()) {
         const auto points = places.of(formID, PitchPoints::designSize, {});
         const auto opposite = [&](std::size_t place) {
@@ -27,7 +27,7 @@ TEST_F(FormationDiagramTest, IsTheSameSeenFromBothWings) {
         const auto joins = FormationDiagram::neighbourPairs(formID);
         for (std::size_t place = 0; place < points.size(); ++place)
             EXPECT_TRUE(std::ranges::any_of(joins, [&](auto& join) { return std::ranges::count(join, place) > 0; }))
-                << formID << " " << place << " stands alone";
+                << formID << " " << place << " has no neighbour";
         for (const auto& [a, b] : joins) {
             const std::size_t from = opposite(a), to = opposite(b);
             EXPECT_THAT(joins, Contains(FormationDiagram::NeighbourPair{std::min(from, to), std::max(from, to)}))
@@ -36,16 +36,16 @@ TEST_F(FormationDiagramTest, IsTheSameSeenFromBothWings) {
     }
 }
 
-TEST_F(FormationDiagramTest, TheKeeperIsJoinedToThoseBeforeHim) {
+TEST_F(FormationDiagramTest, TheKeeperIsLinkedToTheNearestDefenders) {
     const auto beside = [](std::int32_t formID, std::size_t place) {
-        std::vector<std::size_t> men;
+        std::vector<std::size_t> neighbours;
         for (const auto& [a, b] : FormationDiagram::neighbourPairs(formID))
-            if (a == place || b == place) men.push_back(a == place ? b : a);
-        return men;
+            if (a == place || b == place) neighbours.push_back(a == place ? b : a);
+        return neighbours;
     };
     EXPECT_THAT(beside(442, 10), UnorderedElementsAre(7, 8));
     EXPECT_THAT(beside(352, 10), UnorderedElementsAre(8));
-    EXPECT_THAT(beside(541, 0), UnorderedElementsAre(1, 2, 3, 4)) << "one forward for the whole row";
+    EXPECT_THAT(beside(541, 0), UnorderedElementsAre(1, 2, 3, 4)) << "a single forward is linked to the whole line";
     EXPECT_TRUE(FormationDiagram::neighbourPairs(0).empty());
 }
 

@@ -24,7 +24,7 @@ struct FormationFieldViewTest : testing::Test {
     std::shared_ptr<rt::Clip> holder = TestScreen::clip(531, 270);
     int filled = 0;
     FormationFieldView<Cell> pitch{*holder, [this](Cell&, const PlayerPtr&, std::size_t) { ++filled; }, 0.5f};
-    FormationField::Players men;
+    FormationField::Players players;
     std::vector<Slots> swaps;
     Slots taps;
     rt::Scope scope;
@@ -33,11 +33,11 @@ struct FormationFieldViewTest : testing::Test {
         game.director.addToLayer(layer::modules, holder);
         load(&PlayerConfig::parseList, "playerses",
              "<p id='1' place='1'/><p id='2' place='2'/><p id='3' place='3'/><p id='4' place='4'/>");
-        for (std::size_t slot = 0; slot < men.size(); ++slot)
-            men[slot] = std::make_shared<PlayerInfo>((*FormationLayout::getPositions(442))[slot]);
+        for (std::size_t slot = 0; slot < players.size(); ++slot)
+            players[slot] = std::make_shared<PlayerInfo>((*FormationLayout::getPositions(442))[slot]);
         pitch.chosen.connect(scope, [this](std::size_t slot) { taps.push_back(slot); });
     }
-    void letSwap() {
+    void enableSwaps() {
         pitch.swapped.connect(scope, [this](std::size_t a, std::size_t b) { swaps.push_back({a, b}); });
     }
     rt::Point middle(std::size_t slot) const {
@@ -63,13 +63,13 @@ struct FormationFieldViewTest : testing::Test {
     }
     Slots lit() const {
         Slots all;
-        for (std::size_t slot = 0; slot < men.size(); ++slot)
+        for (std::size_t slot = 0; slot < players.size(); ++slot)
             if (pitch.cellAt(slot).content().at(0).visible()) all.push_back(slot);
         return all;
     }
 };
 
-TEST_F(FormationFieldViewTest, CellsComeOneByOneAndStay) {
+TEST_F(FormationFieldViewTest, CellsAreAddedOneByOneAndReused) {
     pitch.show(442, {});
     EXPECT_EQ(filled, 1);
     game.run(rt::Seconds(1));
@@ -80,11 +80,11 @@ TEST_F(FormationFieldViewTest, CellsComeOneByOneAndStay) {
     pitch.show(343, {});
     EXPECT_EQ(filled, 22);
     game.run(rt::Seconds(1));
-    EXPECT_EQ(holder->count(), 12u);  // with its own plate
+    EXPECT_EQ(holder->count(), 12u);  // including the clip's own plate
     expectFormation(343);
 }
 
-TEST_F(FormationFieldViewTest, AnotherFormationWhileTheyComeIsTakenByAll) {
+TEST_F(FormationFieldViewTest, TheFormationMayChangeWhileCellsAreAdded) {
     pitch.show(442, {});
     game.run(rt::Seconds(0.1));
     pitch.show(541, {});
@@ -92,10 +92,10 @@ TEST_F(FormationFieldViewTest, AnotherFormationWhileTheyComeIsTakenByAll) {
     expectFormation(541);
 }
 
-TEST_F(FormationFieldViewTest, OnAHigherPitchTheyAreLargerAndStandFurtherApart) {
+TEST_F(FormationFieldViewTest, CellsGrowWithTheHeightOfThePitch) {
     pitch.show(442, {});
     game.run(rt::Seconds(0.1));
-    holder->extraHeightChanged.emit(135);  // while some are still to come
+    holder->extraHeightChanged.emit(135);  // before all cells have been added
     game.run(rt::Seconds(1));
     expectFormation(442, {531, 405}, {62.5f, 50});
     holder->extraHeightChanged.emit(0);
@@ -103,9 +103,9 @@ TEST_F(FormationFieldViewTest, OnAHigherPitchTheyAreLargerAndStandFurtherApart) 
     expectFormation(442);
 }
 
-TEST_F(FormationFieldViewTest, MenOfOnePositionChangePlaces) {
-    letSwap();
-    pitch.show(442, men);
+TEST_F(FormationFieldViewTest, PlayersOfOnePositionCanBeSwapped) {
+    enableSwaps();
+    pitch.show(442, players);
     game.run(rt::Seconds(1));
     const Cell &second = pitch.cellAt(2), &fifth = pitch.cellAt(5);
 
@@ -115,17 +115,17 @@ TEST_F(FormationFieldViewTest, MenOfOnePositionChangePlaces) {
     game.stage.pointerUp(middle(5));
     game.run(rt::Seconds(1));
     EXPECT_THAT(swaps, ElementsAre(Slots{2, 5}));
-    EXPECT_EQ(pitch.players()[2], men[5]);
-    EXPECT_EQ(pitch.players()[5], men[2]);
+    EXPECT_EQ(pitch.players()[2], players[5]);
+    EXPECT_EQ(pitch.players()[5], players[2]);
     EXPECT_EQ(&pitch.cellAt(5), &second);
     EXPECT_EQ(&pitch.cellAt(2), &fifth);
     EXPECT_THAT(lit(), IsEmpty());
     EXPECT_THAT(taps, IsEmpty());
     expectFormation(442);
 
-    carry(0, 10);  // a forward into the goal
-    EXPECT_EQ(game.top().count(), 1u) << "he is told why";
-    press(7);  // beside the pitch
+    carry(0, 10);  // a forward on the keeper's slot
+    EXPECT_EQ(game.top().count(), 1u) << "a tip explains why not";
+    press(7);  // dropped beside the pitch
     game.stage.pointerMove({1200, 700});
     game.stage.pointerUp({1200, 700});
     game.run(rt::Seconds(1));
@@ -133,15 +133,15 @@ TEST_F(FormationFieldViewTest, MenOfOnePositionChangePlaces) {
     expectFormation(442);
 }
 
-TEST_F(FormationFieldViewTest, ATapChoosesAndMovesNobody) {
-    pitch.show(442, men);
+TEST_F(FormationFieldViewTest, ATapSelectsASlotWithoutSwapping) {
+    pitch.show(442, players);
     game.run(rt::Seconds(1));
-    carry(2, 5);  // nobody listens for it
-    letSwap();
+    carry(2, 5);  // `swapped` has no listener yet
+    enableSwaps();
     press(3, rt::Seconds(0.1));
     game.stage.pointerUp(middle(3));
     press(4, rt::Seconds(0.1));
-    game.stage.pointerMove(middle(5));  // left before he was lifted
+    game.stage.pointerMove(middle(5));  // left the cell before the long touch
     game.run(rt::Seconds(0.5));
     game.stage.pointerUp(middle(5));
     EXPECT_THAT(taps, ElementsAre(3));
@@ -155,23 +155,23 @@ TEST_F(FormationFieldViewTest, UpdatesDuringADragKeepOrCancelIt) {
         std::function<void()> happens;
         bool swaps;
     };
-    auto others = men;
+    auto others = players;
     others[0] = std::make_shared<PlayerInfo>(1);
     const Case cases[] = {
-        {"the others still drop in", [] {}, true},
-        {"the same eleven again", [&] { pitch.show(442, men); }, true},
-        {"another man in his place", [&] { pitch.show(442, others); }, false},
-        {"another formation", [&] { pitch.show(433, men); }, false},
+        {"cells are still being added", [] {}, true},
+        {"the same players", [&] { pitch.show(442, players); }, true},
+        {"another player in the slot", [&] { pitch.show(442, others); }, false},
+        {"another formation", [&] { pitch.show(433, players); }, false},
         {"replaced", [&] { pitch.replace(0, others[0]); }, false},
-        {"the screen goes", [&] { holder->removeFromParent(); }, false},
+        {"the screen closes", [&] { holder->removeFromParent(); }, false},
         {"the pointer is lost", [&] { game.stage.pointerMove(middle(1)), game.stage.pointerCancel(); }, false},
     };
-    letSwap();
+    enableSwaps();
     for (const Case& each : cases) {
         SCOPED_TRACE(each.what);
         swaps.clear();
-        pitch.show(442, men);
-        game.run(rt::Seconds(0.3));  // not all are there at first
+        pitch.show(442, players);
+        game.run(rt::Seconds(0.3));  // in the first case, some cells are still missing
         press(0);
         each.happens();
         game.stage.pointerMove(middle(1));
@@ -183,9 +183,9 @@ TEST_F(FormationFieldViewTest, UpdatesDuringADragKeepOrCancelIt) {
     }
 }
 
-TEST_F(FormationFieldViewTest, PlacesLightUpForAChoiceMadeElsewhere) {
+TEST_F(FormationFieldViewTest, SlotsOfAPositionCanBeHighlighted) {
     pitch.light(FormationLayout::CB);
-    pitch.show(442, men);
+    pitch.show(442, players);
     game.run(rt::Seconds(1));
     EXPECT_THAT(lit(), ElementsAre(6, 7, 8, 9));
     pitch.light(0);

@@ -6,7 +6,7 @@
 
 using namespace korvale;
 
-TEST(AwardBar, BoxesAreSeenIntoAndTaken) {
+TEST(AwardBar, LockedBoxesShowTheirContentAndUnlockedOnesAreTaken) {
     TestHud game;
     BoxLookPanel awardBoxes;
     const auto skin = rt::make<rt::Clip>();
@@ -31,14 +31,14 @@ TEST(AwardBar, BoxesAreSeenIntoAndTaken) {
     for (const auto& box : boxes) frames.push_back(box->currentFrame()), game.touch(*box);
     EXPECT_EQ(frames, (std::vector{3, 2, 1}));
     EXPECT_EQ(taken, std::vector{1});
-    EXPECT_EQ(game.popLayer.openPanels().empty(), false);  // the last one shows what it holds
+    EXPECT_EQ(game.popLayer.openPanels().empty(), false);  // the locked box shows its content
 
     stars.show(99, {{5}, {10}});
     EXPECT_FLOAT_EQ(bar->scaleX(), 1);
     EXPECT_FALSE(boxes[2]->visible());
 }
 
-TEST(AwardBar, GrowsAsFarAsThePointsReachAmongItsBoxes) {
+TEST(AwardBar, FillsTheBarByACustomShare) {
     TestHud game;
     const auto skin = rt::make<rt::Clip>();
     const auto bar = TestScreen::clip(300, 10);

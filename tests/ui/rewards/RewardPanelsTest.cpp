@@ -26,11 +26,11 @@ struct RewardPanelsTest : testing::Test {
     BagData bags;
     UserData user;
     PopPanelQueue queue;
-    RewardPanels news;
+    RewardPanels panels;
     int levelsShown = 0;
 
     RewardPanelsTest() {
-        news.makeLevelUpPanel = [this](auto&) { return std::make_shared<LevelPanel>(levelsShown); };
+        panels.makeLevelUpPanel = [this](auto&) { return std::make_shared<LevelPanel>(levelsShown); };
     }
     static void obtain(std::int32_t source, std::vector<GoodsInfo> goods, bool levelUp = false) {
         Obtained obtained;
@@ -41,10 +41,10 @@ struct RewardPanelsTest : testing::Test {
     }
 };
 
-TEST_F(RewardPanelsTest, EachGainHasItsPanel) {
+TEST_F(RewardPanelsTest, ShowsAPanelForEachReward) {
     int closed = 0;
     rt::Scope scope;
-    news.closed.connect(scope, [&] { ++closed; });
+    panels.closed.connect(scope, [&] { ++closed; });
     obtain(ObtainSource::OTHER, {GoodsInfo(goods::Euro, 5)}, true);
     obtain(ObtainSource::SELL, {GoodsInfo(goods::Energy, 7)});
     game.run(rt::Seconds(1));
@@ -54,17 +54,16 @@ TEST_F(RewardPanelsTest, EachGainHasItsPanel) {
     game.run(rt::Seconds(1));
     EXPECT_EQ(closed, 1);
     EXPECT_EQ(levelsShown, 1);
-    EXPECT_EQ(game.popLayer.openPanels().size(), 1u);  // what the second gain has brought
+    EXPECT_EQ(game.popLayer.openPanels().size(), 1u);  // for the second reward
 }
 
-// It comes often: nobody waits for it.
-TEST_F(RewardPanelsTest, ATapAnywhereLeavesItAtOnce) {
+TEST_F(RewardPanelsTest, ATapAnywhereClosesThePanel) {
     rt::Container& layer = game.director.getLayer(layer::pop);
     obtain(ObtainSource::OTHER, {GoodsInfo(goods::Euro, 5), GoodsInfo(goods::Energy, 7)});
     game.run(rt::Seconds(0.1));
     game.click(40, 700);
     game.run(rt::Seconds(0.1));
-    EXPECT_EQ(game.popLayer.openPanels().size(), 1u) << "this tap was meant for something else";
+    EXPECT_EQ(game.popLayer.openPanels().size(), 1u) << "input is blocked at first";
     game.run(rt::Seconds(0.08));
     game.click(40, 700);
     EXPECT_TRUE(game.popLayer.openPanels().empty());
@@ -72,7 +71,7 @@ TEST_F(RewardPanelsTest, ATapAnywhereLeavesItAtOnce) {
     EXPECT_EQ(layer.count(), 0u);
 }
 
-TEST_F(RewardPanelsTest, TheStageStaysLitBetweenRewardsThatFollow) {
+TEST_F(RewardPanelsTest, TheStageStaysLitBetweenConsecutiveRewards) {
     rt::Container& layer = game.director.getLayer(layer::pop);
     const std::shared_ptr<CelebrationStage> stage = CelebrationStage::shared();
     for (const std::int32_t thing : {goods::Euro, goods::Energy})
@@ -92,13 +91,13 @@ TEST_F(RewardPanelsTest, TheStageStaysLitBetweenRewardsThatFollow) {
     EXPECT_FALSE(stage->content().onStage());
 }
 
-TEST_F(RewardPanelsTest, AGainWithoutGoodsOpensNothing) {
+TEST_F(RewardPanelsTest, ShowsNoPanelWithoutGoods) {
     obtain(ObtainSource::OTHER, {});
     game.run(rt::Seconds(1));
     EXPECT_TRUE(game.popLayer.openPanels().empty());
 }
 
-TEST_F(RewardPanelsTest, AfterAMatchTheLevelWaitsForTheResult) {
+TEST_F(RewardPanelsTest, AfterAMatchTheLevelUpPanelIsDeferred) {
     obtain(ObtainSource::LEAGUE, {GoodsInfo(goods::UserExp, 5)}, true);
     EXPECT_TRUE(game.popLayer.openPanels().empty());
     EXPECT_EQ(levelsShown, 0);

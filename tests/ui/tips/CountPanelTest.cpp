@@ -10,7 +10,7 @@
 
 using namespace korvale;
 
-TEST(CountPanel, StaysUntilAChoiceWillDo) {
+TEST(CountPanel, StaysOpenUntilTheCountIsAccepted) {
     TestHud game;
     rt::UrlLoader loader{game.frames};
     TestDevice device;

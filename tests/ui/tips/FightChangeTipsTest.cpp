@@ -6,7 +6,7 @@
 using namespace korvale;
 using testing::ElementsAre;
 
-TEST(NumberRoll, ShowsFewNumbersOnTheWay) {
+TEST(NumberRoll, AcceleratesTowardsTheTarget) {
     EXPECT_THAT(NumberRoll::steps(0, 10), ElementsAre(1, 3, 6, 10));
     EXPECT_THAT(NumberRoll::steps(10, 0), ElementsAre(9, 7, 4, 0));
     EXPECT_THAT(NumberRoll::steps(5, 5), ElementsAre(5));
@@ -14,7 +14,7 @@ TEST(NumberRoll, ShowsFewNumbersOnTheWay) {
     EXPECT_EQ(NumberRoll::steps(-2'000'000'000, 2'000'000'000).back(), 2'000'000'000);
 }
 
-TEST(FightChangeTips, TellEachChangeOfALineup) {
+TEST(FightChangeTips, ShowEachChangeOfALineup) {
     TestHud game;
     FightChangeTips tips;
     const auto shown = [&](std::int32_t power, auto... more) -> std::string {
@@ -35,7 +35,7 @@ TEST(FightChangeTips, TellEachChangeOfALineup) {
     EXPECT_EQ(shown(700, FightChangeTips::Lineup::League), "");
     EXPECT_EQ(shown(1300, FightChangeTips::Lineup::Main, false), "");
     EXPECT_EQ(shown(1400), "1400+300");
-    FightChangeTips::showTips(1450);  // the first of several pieces
+    FightChangeTips::showTips(1450);  // followed by another change in the same frame
     EXPECT_EQ(shown(1460), "1460+60");
     FightChangeTips::showTips(1400);
     EXPECT_EQ(shown(1460), "");

@@ -27,7 +27,7 @@ struct Achievements : testing::Test {
     }
 };
 
-TEST_F(Achievements, ComeOneAfterAnother) {
+TEST_F(Achievements, AreShownOneAfterAnother) {
     complete("甲");
     complete("乙");
     complete("丙", TaskInfo::TYPE_DAILY);
@@ -39,7 +39,7 @@ TEST_F(Achievements, ComeOneAfterAnother) {
     EXPECT_EQ(shown(), "");
 }
 
-TEST_F(Achievements, WaitForJoyThatBeginsBeforeThem) {
+TEST_F(Achievements, WaitForCelebrations) {
     TestHost host;
     SocketManager sockets{host, game.frames};
     ProtocolManager protocol{sockets, host};
@@ -48,10 +48,10 @@ TEST_F(Achievements, WaitForJoyThatBeginsBeforeThem) {
     complete("甲");
     complete("乙");
     game.run(rt::Seconds(1));
-    TaskData::Hold joy = TaskData::hold();
+    TaskData::Hold celebration = TaskData::hold();
     game.run(rt::Seconds(5));
     EXPECT_EQ(shown(), "");
-    joy.reset();
+    celebration.reset();
     game.run(rt::Seconds(1));
     EXPECT_EQ(shown(), "乙");
 }

@@ -5,7 +5,7 @@
 
 using namespace korvale;
 
-TEST(ItemTips, TellWhatAThingIs) {
+TEST(ItemTips, DescribeGoodsOfEachKind) {
     GameTables tables;
     load(&PlayerConfig::parseList, "p", "<p id='5001' name='林峰' describe='球队的大脑。'/>");
     load(&ItemConfig::parseList, "i", "<i id='2001' describe='恢复体力。'/>");

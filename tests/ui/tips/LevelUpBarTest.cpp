@@ -5,7 +5,7 @@
 
 using namespace korvale;
 
-TEST(LevelUpBar, CountsEveryLevelAndEndsOnce) {
+TEST(LevelUpBar, ShowsEachLevelAndCallsDoneOnce) {
     TestScreen game;
     const auto words = [&](const std::shared_ptr<rt::Clip>& clip) -> rt::TextField& {
         const auto holder = TestScreen::clip(0, 0);

@@ -5,7 +5,7 @@
 
 using namespace korvale;
 
-TEST(LvLockTips, OneTipRisesOverTheButtonThatWasTouchedLast) {
+TEST(LvLockTips, OneTipIsShownOverTheLastButton) {
     TestHud game;
     LvLockTips tips;
     const auto first = TestEngine::plate(100, 40), last = TestEngine::plate(100, 40);

@@ -6,7 +6,7 @@
 using namespace korvale;
 using testing::ElementsAre;
 
-TEST(NoticeQueue, PutsWhatMattersInItsPlace) {
+TEST(NoticeQueue, SortsNoticesByPriority) {
     NoticeQueue queue;
     queue.add("H", 1, 3);
     queue.play();
@@ -16,32 +16,32 @@ TEST(NoticeQueue, PutsWhatMattersInItsPlace) {
     EXPECT_THAT(queue.texts(), ElementsAre("H", "M", "N", "X"));
 }
 
-// A plays three times unless something comes in front of it.
-TEST(NoticeQueue, ANoticeThatMattersNoMoreEndsTheOneThatPlays) {
+// A is shown three times, unless B has the same priority.
+TEST(NoticeQueue, NoticesOfEqualPriorityEndTheCurrentOne) {
     const std::pair<int, std::string> cases[] = {{-1, "AB"}, {2, "AAAB"}};
     for (const auto& [priority, played] : cases) {
         NoticeQueue queue;
         queue.add("A", 3, -1);
-        std::string heard = *queue.play();
+        std::string shown = *queue.play();
         queue.add("B", 1, priority);
-        for (queue.endPass(); const std::string* next = queue.play(); queue.endPass()) heard += *next;
-        EXPECT_EQ(heard, played);
+        for (queue.endPass(); const std::string* next = queue.play(); queue.endPass()) shown += *next;
+        EXPECT_EQ(shown, played);
     }
 }
 
-TEST(NoticeQueue, KeepsTheNewestAndTheOneThatPlays) {
+TEST(NoticeQueue, KeepsTheNewestAndTheCurrentNotice) {
     NoticeQueue queue;
     queue.add("first", 1, 3);
     queue.play();
     for (int i = 0; i < 1000; ++i) queue.add(std::to_string(i), 1000, 1);
-    EXPECT_EQ(queue.texts().size(), NoticeQueue::most);
+    EXPECT_EQ(queue.texts().size(), NoticeQueue::maxNotices);
     EXPECT_THAT(queue.texts(), testing::IsSupersetOf({"first", "999"}));
     int passes = 0;
     for (queue.endPass(); queue.play(); queue.endPass()) ++passes;
-    EXPECT_LE(passes, int(NoticeQueue::most) * NoticeQueue::maxPasses);
+    EXPECT_LE(passes, int(NoticeQueue::maxNotices) * NoticeQueue::maxPasses);
 }
 
-TEST(RollNotice, PassesFromRightToLeftAndHidesItsLine) {
+TEST(RollNotice, HidesItsLineAfterTheLastNotice) {
     TestHud game;
     RollNotice notices;
     notices.showNotice("还没有公告栏", 1);
@@ -57,7 +57,7 @@ TEST(RollNotice, PassesFromRightToLeftAndHidesItsLine) {
     game.run(rt::Seconds(25));
     EXPECT_FALSE(line.visible());
 
-    notices.init(line);  // the screen comes back
+    notices.init(line);  // the screen is shown again
     notices.showNotice("联盟2级开启联盟商城", 1);
     game.run(rt::Seconds(5));
     EXPECT_TRUE(line.visible());

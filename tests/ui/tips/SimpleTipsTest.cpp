@@ -5,7 +5,7 @@
 
 using namespace korvale;
 
-TEST(SimpleTips, ElevenAtOnceOthersInTheirTurn) {
+TEST(SimpleTips, ShowsElevenAtOnceAndQueuesTheOthers) {
     TestHud game;
     SimpleTips tips;
     const auto shown = [&]() -> std::size_t {

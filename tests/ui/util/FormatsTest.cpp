@@ -11,7 +11,7 @@ using namespace korvale;
 using namespace std::chrono_literals;
 
 namespace {
-// Half past eight in the evening of the first of May 2024, in Shanghai.
+// 2024-05-01, 20:30 in Shanghai.
 struct Dates : testing::Test {
     Dates() {
         setenv("TZ", "Asia/Shanghai", 1);
@@ -24,7 +24,7 @@ struct Dates : testing::Test {
 constexpr std::int64_t second = 1000, hour = 3600 * second;
 }  // namespace
 
-TEST_F(Dates, AreWrittenAsAskedFor) {
+TEST_F(Dates, AreFormatted) {
     const std::pair<const char*, const char*> dates[] = {{"yyyy-mm-dd", "2024-05-01"}, {"yy-mm-dd", "24-05-01"},
                                                          {"mm-dd-hh", "05-01-20:00"},  {"dd/mm/yyyy", "01/05/2024"},
                                                          {"dd/mm/yy", "01/05/24"},     {"年/月/日", "2024年05月01日"},
@@ -38,7 +38,7 @@ TEST_F(Dates, AreWrittenAsAskedFor) {
     for (const auto& [format, text] : times) EXPECT_EQ(DateUtil::formatTime(now + 7 * second, format), text);
 }
 
-TEST_F(Dates, TellWhatIsLeft) {
+TEST_F(Dates, FormatTheRemainingTime) {
     const struct {
         std::int64_t left;
         const char *full, *brief;
@@ -63,7 +63,7 @@ TEST(Durations, InYearsMonthsAndDays) {
     for (const auto& [seconds, text] : cases) EXPECT_EQ(DateUtil::formatDuration(seconds), text);
 }
 
-TEST(Numbers, InWords) {
+TEST(Numbers, AreFormatted) {
     const std::pair<std::int64_t, const char*> cases[] = {{9999, "9999"},   {10000, "1万"},   {12345, "1.2万"},
                                                           {19999, "1.9万"}, {120500, "12万"}, {-12345, "-1.2万"}};
     for (const auto& [number, text] : cases) EXPECT_EQ(NumberUtil::formatWan(number), text);
@@ -72,7 +72,7 @@ TEST(Numbers, InWords) {
     EXPECT_EQ(NumberUtil::toFixed(12.345, 1), "12.3");
 }
 
-TEST(Texts, AreMadeReady) {
+TEST(Texts, AreFormatted) {
     using namespace TextUtil;
     EXPECT_EQ(pad("球队", 4, "零"), "零零球队");
     EXPECT_EQ(pad("ab", 5, "  ", Side::Left), "ab    ");

@@ -5,7 +5,7 @@
 
 using namespace korvale;
 
-TEST(Motions, WhatFliesKeepsTheGoodsBackUntilItArrives) {
+TEST(Motions, FlightsReleaseTheirLockOnArrival) {
     TestScreen game;
     auto& layer = game.director.getLayer(layer::modules);
     auto& coin = layer.add(rt::make<rt::Container>());
@@ -20,7 +20,7 @@ TEST(Motions, WhatFliesKeepsTheGoodsBackUntilItArrives) {
     EXPECT_EQ(goods.use_count(), 1);
 }
 
-TEST(Motions, ARestartedSwingEndsWhereItBegan) {
+TEST(Motions, ARestartedYoyoReturnsToItsStart) {
     TestScreen game;
     auto& card = game.director.getLayer(layer::modules).add(rt::make<rt::Container>());
     int turned = 0;
