@@ -30,7 +30,7 @@ struct Flight {
     float speedAt(int frame) const;
 
     std::array<Spot, framesAhead> spots{};
-    // the frame at which it crosses a goal line between the posts, or any line elsewhere
+    // The frames at which the ball crosses a goal line between the posts, or any line elsewhere.
     std::int32_t goal = never, out = never;
     bool post = false, bar = false;
 };

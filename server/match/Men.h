@@ -24,8 +24,8 @@ struct Man {
     Vec habit;
     float attention = 0.5f, reluctance = 0;
 
-    float blindUntil = 0;   // hasn't noticed yet what has changed
-    float standsUntil = 0;  // has been beaten or lies on the ground
+    float blindUntil = 0;   // reacts to changes only from then on
+    float standsUntil = 0;  // can't act before, because he was beaten or lies on the ground
 };
 using Men = std::array<Man, playerSlots>;
 

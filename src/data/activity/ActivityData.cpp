@@ -171,8 +171,8 @@ void ActivityData::takeEnergy(Done done) {
         std::move(done));
 }
 
-// Energy also regenerates by itself, so a new account snapshot doesn't show that a request whose answer was lost has
-// taken some. A new time of the last gift does.
+// If the answer to a request was lost, a changed time shows that the energy was taken. The amount of energy doesn't,
+// because energy also regenerates.
 void ActivityData::setEnergyTakeTime(std::int64_t time) {
     const std::int64_t known = std::exchange(lastEnergyTakeTime_, time);
     announce(news().onGetLastTakeEnergyTime);

@@ -85,7 +85,7 @@ bool hasRow() {
     return isOn(type) && activity && activity->hasTakeable();
 }
 
-// Its gifts depend on the manager's level and stay available after the sale has ended.
+// The fund's gifts are unlocked by the manager's level, and stay available after the sale has ended.
 bool hasFundGift() {
     const OpenServiceFundInfo* fund = TimedActivities::instance().fund();
     return isOn(ActivityType::OPEN_SERIVEC_FUND) && fund && std::ranges::any_of(fund->rows, &ActivityRow::takeable);
@@ -275,7 +275,7 @@ const std::vector<BadgeRule>& badgeRules() {
 }
 
 Badge badgeOf(ActivityType type) {
-    // The last two are numbered in the opposite order.
+    // Badges have the order of ActivityType, except for these two.
     if (type == ActivityType::DIAL) return Badge::ACTIVITY_DIAL;
     if (type == ActivityType::ONE_YUAN) return Badge::ACTIVITY_ONE_YUAN;
     return Badge(std::int32_t(Badge::ACTIVITY) + std::int32_t(type));

@@ -32,7 +32,7 @@ void showError(std::int32_t errCode) {
     ProtocolManager::instance().host().showErrorMsgBox(errCode);
 }
 
-// Reports a decision of others about the player, on any screen, as soon as he is free.
+// Tells the player that a club has accepted or dismissed him, after a running match or celebration.
 void tellDecision(fmt::format_string<std::string> text, const UnionDetailInfo& club) {
     LateResultQueue::tell(
         [tip = fmt::format(text, escapeMarkup(club.name))] { announce(TipNotifier::e().onTip, tip); });
@@ -157,7 +157,7 @@ void UnionData::markSeen() {
 }
 
 void UnionData::requestInfo(Done done) {
-    const auto noClub = [this] { return info_ ? lost() : reset(); };  // never had one, or no longer
+    const auto noClub = [this] { return info_ ? lost() : reset(); };  // the player has left the club, or never had one
     const auto tell = [this, noClub, done = std::move(done)](std::int32_t errCode) {
         if (errCode == errors::NoSuchClub || errCode == errors::NoClub) noClub();
         announce(UnionNotifier::e().onGetUnionInitData, info_.has_value());

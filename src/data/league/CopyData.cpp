@@ -19,8 +19,8 @@
 namespace korvale {
 namespace {
 
-// Returns a club's daily challenges, which count until the server reports the remaining ones; nothing for a club that
-// no table has. Elite clubs have 0, because they can't be played before that report.
+// Returns a club's daily challenges, which are used until the server reports the remaining ones; empty for an unknown
+// club. Elite clubs have 0 until then, because they can't be played before that report.
 std::optional<std::int32_t> challengesInTable(CopyKind kind, std::int32_t clubId) {
     const auto of = [](const auto* club, auto count) { return club ? std::optional(club->*count) : std::nullopt; };
     switch (kind) {
@@ -44,7 +44,7 @@ void payTicket(std::int32_t clubId) {
             BagData::instance().spend(match->consumeEnergy.front().id, match->consumeEnergy.front().count);
 }
 
-// Passes a match to `played`; reports one whose answer came too late as a notice.
+// Passes a match to `played`. If its answer came after the timeout, shows a notice with the result instead.
 template <class Answer>
 void tell(std::int32_t errCode, const Answer* match, const CopyClub& club,
           const std::function<void(const Answer&)>& played) {
@@ -146,7 +146,7 @@ void CopyData::playCareer(const CopyClub& club, bool sweep, CareerPlayed played)
         *waited = errCode == 0;
         tell(errCode, match, club, played);
     };
-    // The account snapshot has no stars and challenges, so that a late answer is still needed for them.
+    // The account snapshot has no stars and challenges, so a late answer is still needed.
     const AskOptions options{.late = [this, club](const Message& answer) {
         useCareerChallenges(club.id, 1);
         finish(static_cast<const Answer&>(answer));

@@ -53,8 +53,8 @@ const BuyAttributeVo* QuickBuy::next() const {
 
 void QuickBuys::requestToday() {
     const auto apply = [this](const wire::EuroEnergyListRspMsg& today) {
-        // Energy and stamina also regenerate by themselves, so a new account snapshot doesn't show that a request whose
-        // answer was lost has bought some. The number of purchases does.
+        // If the answer to a purchase was lost, the higher number of purchases shows that it succeeded. The amounts of
+        // energy and stamina don't, because both also regenerate.
         const std::int32_t energy = buysEnergy.boughtToday(), stamina = buysStamina.boughtToday();
         bookToday(today);
         Obtained unheard;

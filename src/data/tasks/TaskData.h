@@ -17,7 +17,7 @@ class TaskData : public Model<TaskData> {
 public:
     TaskData();
 
-    bool isInitialized() const { return loaded_; }  // there are no tasks before
+    bool isInitialized() const { return loaded_; }  // whether the tasks are loaded
     const std::vector<TaskPtr>& tasks(TaskInfo::Type type) const;
     const std::vector<TaskScoreRewardInfo>& scoreRewards() const { return gifts_; }
     TaskPtr findTask(TaskInfo::Type type, std::int32_t id) const;

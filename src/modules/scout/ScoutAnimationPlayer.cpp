@@ -196,7 +196,7 @@ void ScoutAnimationPlayer::spinIn() {
     back_.body.setRotationY(0);
     rt::tweens().to(playing_, back_.body, 1.2, {{rt::Property::Turn, 1080}, {rt::Property::Scale, backScale}},
                     {.ease = rt::Ease::ExpoOut, .onEnd = [this] {
-                         // Grows slowly until it opens.
+                         // The back grows slowly until the card opens.
                          rt::tweens().to(playing_, back_.body, 1.6, {{rt::Property::Scale, back_.body.scaleX() + 0.05}},
                                          {.ease = rt::Ease::Linear});
                          rt::frames().after(playing_, 600ms, [this] { whiteOut(); });

@@ -42,7 +42,7 @@ ScoutLines tenScoutsLines(const ScoutState& state) {
 
 float scoreBarWidth(std::int32_t points) {
     struct Piece {
-        float until, from, span, width, low, high;  // width and position between two chests
+        float until, from, span, width, low, high;  // the first three in points, the others in units of the bar
     };
     constexpr Piece pieces[] = {{300, 0, 300, 110, 40, 110},
                                 {18000, 300, 17700, 177, 178, 355},

@@ -17,7 +17,7 @@
 
 namespace korvale {
 namespace {
-constexpr double behindTheBoard = 84;  // length of the mower, which the score display would otherwise cover
+constexpr double behindTheBoard = 84;  // minimum position of the mower, at which the score display doesn't cover it
 
 std::string giftName(std::size_t index) {
     return fmt::format("lawn/scoreGift{}", index);

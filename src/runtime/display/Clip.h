@@ -37,7 +37,7 @@ public:
     void gotoAndStop(std::string_view label);
     // Plays from the first frame to the last, stops there and calls `ended`.
     void playOnce(std::function<void()> ended = {});
-    // Include all clips inside.
+    // Play or stop this clip and all clips inside it.
     void playAll(bool fromStart = false);
     void stopAll(bool itself = true);
 

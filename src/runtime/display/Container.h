@@ -41,7 +41,7 @@ public:
         return dynamic_cast<T*>(findPath(path));
     }
 
-    // If not, the container itself receives the pointer events of its children.
+    // If false, the container itself receives the pointer events of its children.
     bool childrenTakePointer() const { return childrenTakePointer_; }
     void setInteractiveChildren(bool take) { childrenTakePointer_ = take; }
 

@@ -56,7 +56,7 @@ struct Matrix {
                 b * r.c + d * r.d, a * r.tx + c * r.ty + tx, b * r.tx + d * r.ty + ty};
     }
     float determinant() const { return a * d - b * c; }
-    // A matrix without an inverse shows nothing that could be hit, so all points map to one far away.
+    // If there is no inverse, nothing is visible; then all points are mapped far away, so that none hits the object.
     Matrix inverse() const {
         const float det = determinant();
         if (det == 0) return {0, 0, 0, 0, -1e9f, -1e9f};

@@ -24,7 +24,7 @@ public:
     // Draws the stage if something has changed, and returns whether it did; the caller then presents the frame. While
     // new images are being decoded, the screen keeps the previous frame.
     bool draw(Stage& stage);
-    // Call when idle: frees textures over the memory budget. After true, draw another frame, because drivers keep the
+    // Call when idle: frees textures over the memory budget. If it returns true, draw another frame: drivers keep the
     // textures of the last one alive.
     bool trim();
     // The current picture of the stage.

@@ -265,7 +265,8 @@ void TextureAtlas::clearBorder(const Entry& entry, int width, int height) {
     }
 }
 
-// Visible: drawn in the last frame. Offscreen pictures count as frames too, so one may have come since.
+// Whether the last frame on the screen contains the image. `frame_` also counts offscreen pictures, so it may be one
+// higher.
 bool TextureAtlas::isVisible(const Entry& entry) const {
     return frame_ - entry.lastFrame <= 2;
 }
@@ -295,7 +296,7 @@ void TextureAtlas::enforceBudget(bool isIdle) {
         if (pages_[std::size_t(page)].texture) pages.push_back(page);
     std::ranges::sort(pages, {}, useOf);
 
-    const std::uint64_t recentFrames = isIdle ? 0 : 30;  // frames; clips show their images in turn
+    const std::uint64_t recentFrames = isIdle ? 0 : 30;  // keeps the images of animated clips
     const auto isUnused = [&](int page) {
         return useOf(page).first == 0 && frame_ - useOf(page).second > recentFrames;
     };

@@ -72,7 +72,7 @@ private:
     void evict(std::span<const int> pages);
     bool merge(std::span<const int> pages);
     void move(Entry& entry, int page);
-    // True without a texture: another level wouldn't find space either.
+    // Whether the level is uploaded. Also true if the image has no texture, because the atlas has no space for it.
     static bool holds(const Entry& entry, int level) {
         const int own = level - entry.place.firstLevel;
         return !entry.place.texture || (own >= 0 && own < entry.place.texture->shape.levels);

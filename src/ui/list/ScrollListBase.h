@@ -36,8 +36,7 @@ public:
     void refreshIndex(int index);  // call it when the entry has changed
     void refresh() override;       // call it when any entry may have changed
 
-    // In the order of selection. A non-empty single-selection list always has a selected entry, unless that was
-    // removed.
+    // In the order of selection. A single-selection list selects an entry by itself when its entries change.
     const std::vector<int>& selection() const { return selection_; }
     int selectedIndex() const { return selection_.empty() ? -1 : selection_.back(); }
     bool isIndexSelected(int index) const;

@@ -129,7 +129,7 @@ TexturePtr GlesDevice::makeTexture(const Texture::Shape& shape) {
     else
         glTexStorage2D(kind, shape.levels, format, shape.width, shape.height);
     if (shape.format == PixelFormat::Alpha) {
-        // Reads as premultiplied white.
+        // Shaders read an alpha texture as premultiplied white.
         for (const GLenum channel : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
             glTexParameteri(kind, channel, GL_RED);
     }
