@@ -25,8 +25,8 @@ void fillSlot(ItemCell& cell, const BenchSlotData& slot) {
     cell.show(look);
 }
 
-// The screen of the substitutes. They don't play, but complete bonds and add some of their strength. Opened with true
-// it is the bench of the super league.
+// The screen of the substitutes. They don't play, but complete bonds and add part of their strength to the team. Opened
+// with `true`, it shows the bench of the super league.
 class BenchPlayerControl final : public OpenedWith<bool, FullScreenModuleControl> {
 public:
     explicit BenchPlayerControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
@@ -38,8 +38,8 @@ public:
         closeHelpBtn_.clicked.connect(scope_, [this] { showHelp(false); });
         rt::Clip& fetterHolder = clip("container/fetterListHolder");
         fetterHolder.add(fetters_.view().shared_from_this());
-        fetterHolder.extraHeightChanged.connect(scope_, [this, usual = fetters_.viewport()](float by) {
-            fetters_.setViewport(usual + rt::Point{0, by});
+        fetterHolder.extraHeightChanged.connect(scope_, [this, designSize = fetters_.viewport()](float by) {
+            fetters_.setViewport(designSize + rt::Point{0, by});
         });
         fetters_.registerRow<FetterTargetDescView>(blocks, [this](FetterTargetDescView& block, int index) {
             block.show(*gaining_[std::size_t(index)], draft_->serverLineup());
@@ -78,7 +78,7 @@ private:
         showFetters(lineup);
     }
 
-    // A block for each field player who can gain by bonds, the best player first.
+    // Shows a block for each field player with bonds, the best player first.
     void showFetters(const LineupInfo& lineup) {
         const auto fettersOf = [](const PlayerPtr& player) {
             return player ? FetterConfig::instance().getPlayerFetters(player->srcID, true).size() : 0;
@@ -125,7 +125,7 @@ private:
     BenchSlots bench_;
     ScrollList<ItemCell, BenchSlotData, &BenchSlotData::index> slots_{
         clip("container/listHolder"), {.colNum = 2, .padding = 17, .selectable = false}, fillSlot};
-    std::vector<PlayerPtr> gaining_;  // by bonds
+    std::vector<PlayerPtr> gaining_;  // with bonds, best first
     ListView fetters_{{clip("container/fetterListHolder").width(), clip("container/fetterListHolder").height()}};
     HButton helpBtn_{clip("container/helpBtn")}, closeHelpBtn_{clip("helpPanel/closeBtn")};
     std::optional<CheckFieldPlayerPanel> card_;

@@ -9,18 +9,18 @@
 
 namespace korvale {
 
-// A place on the bench as it is seen.
+// A slot on the bench, as displayed.
 struct BenchSlotData {
     std::size_t index = 0;
     PlayerPtr player{};
-    std::int32_t openLevel = 0;        // at which it opens; 0: it is open
-    std::optional<double> vitality{};  // 0 to 1, in the super league
+    std::int32_t openLevel = 0;        // manager level that unlocks it; 0: unlocked
+    std::optional<double> vitality{};  // 0 to 1, only in the super league
 
     friend bool operator==(const BenchSlotData&, const BenchSlotData&) = default;
 };
 
-// The seats of a bench while its screen is open: who comes takes the place that was tapped for him, and the others stay
-// where they are.
+// Keeps the order of the bench stable while its screen is open: a new player takes the slot that was tapped, and the
+// others stay in theirs.
 class BenchSlots {
 public:
     static constexpr std::size_t count = 8;

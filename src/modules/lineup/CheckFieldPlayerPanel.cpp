@@ -84,7 +84,7 @@ void CheckFieldPlayerPanel::showProgress(const PlayerInfo& player) {
     expBar_.show(upper > lower ? levels.progressOf(player.exp()) : 1);
 }
 
-// What he has by himself, and what the line-up adds to it.
+// Shows the player's own attributes, and the bonus from the line-up.
 void CheckFieldPlayerPanel::showAttributes(const PlayerInfo& player, const LineupInfo& lineup) {
     const PlayerProperty own = lineup.ownProp(player);
     const PlayerProperty more = own * lineup.bonusProp(player);

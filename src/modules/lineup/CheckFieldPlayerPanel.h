@@ -14,13 +14,14 @@
 
 namespace korvale {
 
-// The card of a player in a line-up: what he can there, and the bonds that he gains by. Its owner says what the two
-// buttons do.
+// The card of a player in a line-up, with his attributes there and his bonds. The owner supplies the labels and actions
+// of the two buttons.
 class CheckFieldPlayerPanel final : public PopUpPanel {
 public:
     explicit CheckFieldPlayerPanel(std::array<std::string_view, 2> labels = {"替 换", "强 化"});
 
-    // `answered` hears which button closed the card, 0 or 1, once that has gone. Without it there are no buttons.
+    // `answered` is called after the card has closed, with the index of the pressed button (0 or 1). Without it the
+    // buttons are hidden.
     using Answered = std::function<void(int button)>;
     void show(const PlayerInfo& player, const LineupInfo& lineup, Answered answered = {});
 

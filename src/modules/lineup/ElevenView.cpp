@@ -31,8 +31,8 @@ ElevenView::ElevenView(Skin skin, LineupDraft& draft)
         bench_[i].setPosition(0, benchStep * float(i));
         seats_.add(bench_[i].content().shared_from_this());
     }
-    seats_.extraHeightChanged.connect(scope_, [this, usual = benchRoom_](float by) {
-        benchRoom_ = usual + by;
+    seats_.extraHeightChanged.connect(scope_, [this, designSize = benchRoom_](float by) {
+        benchRoom_ = designSize + by;
         showBench();
     });
     draft_.changed.connect(scope_, [this] { refresh(); });
@@ -91,7 +91,7 @@ void ElevenView::replace(const PlayerPtr& target) {
                     [this, target](const PlayerPtr& player) {
                         FormationLayout::Slots<PlayerPtr> players = draft_.players();
                         const auto place = std::ranges::find(players, target);
-                        if (place == players.end()) return;  // he has gone in the meantime
+                        if (place == players.end()) return;  // replaced in the meantime
                         *place = player;
                         draft_.change(players, LineupChoices::benchAfterReplace(draft_.bench(), player, target),
                                       draft_.formID());

@@ -12,16 +12,16 @@
 
 namespace korvale {
 
-// The eleven of a line-up on their pitch, and the bench beside it. A man is carried to another place, tapped for his
-// card, and replaced from there. In the super league everybody shows how fresh he is.
+// The eleven of a line-up on a pitch, with the bench beside it. Players can be dragged to another slot, or tapped for a
+// card from which they can be replaced. In the super league each one shows his fitness.
 class ElevenView final : public BaseView {
 public:
     ElevenView(Skin skin, LineupDraft& draft);
 
     void refresh() override;
-    void pointOutStar();  // with whom the manager has begun, to the guide
+    void pointOutStar();  // triggers the guide at the player chosen at the start of the game
 
-    rt::Signal<const PlayerPtr&> strengthened;  // the player wants to develop him
+    rt::Signal<const PlayerPtr&> strengthened;  // the player pressed "强化" on his card
 
 private:
     CellLook lookOf(const PlayerInfo& player) const;

@@ -4,7 +4,7 @@
 
 namespace korvale {
 namespace {
-constexpr float rowStep = 76, rowGap = 4, edge = 8, shortest = 144;
+constexpr float rowStep = 76, rowGap = 4, edge = 8, minLength = 144;
 constexpr float rowsAt = 156;
 }  // namespace
 
@@ -13,7 +13,7 @@ FetterTargetDescView::FetterTargetDescView() : BaseView("assets.player.FetterInf
 }
 
 float FetterTargetDescView::lengthOf(std::size_t fetters) {
-    return std::max(rowStep * float(fetters) - rowGap + 2 * edge, shortest);
+    return std::max(rowStep * float(fetters) - rowGap + 2 * edge, minLength);
 }
 
 void FetterTargetDescView::show(const PlayerInfo& player, const LineupInfo& lineup) {
@@ -28,7 +28,7 @@ void FetterTargetDescView::show(const PlayerInfo& player, const LineupInfo& line
     for (std::size_t i = 0; i < fetters.size(); ++i) {
         FetterView& row = *rows_[i];
         row.show(fetters[i]);
-        if (fetters[i].isActive()) row.text("statusTxt").setText("");  // its tick says so
+        if (fetters[i].isActive()) row.text("statusTxt").setText("");  // the row shows a tick instead
         row.setPosition(rowsAt, (length - rows) / 2 + rowStep * float(i));
     }
 }

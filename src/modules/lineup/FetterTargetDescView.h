@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// A player who gains by bonds, and a row for each of them beside him.
+// A player with a row for each of his bonds.
 class FetterTargetDescView final : public BaseView {
 public:
     FetterTargetDescView();

@@ -28,7 +28,7 @@ namespace {
 
 constexpr double passTime = 0.7, fillTime = 0.4, growTime = 0.075;
 constexpr auto restTime = 400ms;
-constexpr rt::Seconds panelGoes{0.3};  // the one on which the last man was chosen
+constexpr rt::Seconds panelCloseDelay{0.3};  // until the panel that selected the last member has closed
 constexpr float grown = 1.08f, dimFace = 0.34f;
 
 }  // namespace
@@ -50,7 +50,7 @@ std::string FetterInfo::wants() const {
 }
 
 FetterView::FetterView(Skin skin, Pair pair) : BaseView(std::move(skin)), pair_(pair) {
-    setSize(part("open").width(), part("open").height());  // faces are cut from larger pictures
+    setSize(part("open").width(), part("open").height());  // without the faces, whose images exceed their frames
     content().enteredStage.connect(scope_, [this] { start(); });
     content().leavingStage.connect(scope_, [this] { running_.end(); });
 }
@@ -136,7 +136,7 @@ void FetterView::start() {
     if (!info_.fetter || !info_.isActive() || members_.size() < 2 || !content().onStage()) return;
     const bool fills = filled_ < 1;
     rt::tweens().to(running_, &filled_, fills ? fillTime : 0, {{filled_, 1}},
-                    {.delay = fills ? panelGoes : rt::Seconds(0),
+                    {.delay = fills ? panelCloseDelay : rt::Seconds(0),
                      .onStep = [this] { drawLine(filled_); },
                      .onEnd =
                          [this] {
@@ -148,7 +148,8 @@ void FetterView::start() {
                          }});
 }
 
-// Between two who are there, dotted to one who isn't; gold as far as it has filled.
+// Draws a solid line between two present members, a dotted one otherwise, and over it the gold line up to the fraction
+// `filled`.
 void FetterView::drawLine(float filled) {
     constexpr float width = 5, goldWidth = 8, glowWidth = 18, shineWidth = 2, dot = 4, dotGap = 13;
     line_.clear();
@@ -170,7 +171,7 @@ void FetterView::drawLine(float filled) {
     line_.line(from, to, shineWidth, {0xFFF9B0});
 }
 
-// To the next man, and from the last one back. The ball rests while nobody is there.
+// Moves the ball to the next member, and back again from the last one. Pauses while the stage is idle.
 void FetterView::pass(std::size_t from, int way) {
     if (rt::stage().isIdle()) {
         rt::frames().after(running_, restTime, [this, from, way] { pass(from, way); });

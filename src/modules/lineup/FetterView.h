@@ -12,11 +12,12 @@
 
 namespace korvale {
 
-// A bond that a player gains by, and who is missing from it.
+// A bond of a player, and the members missing from it.
 struct FetterInfo {
-    enum Status { Inactive, Possible, Active };  // possible: the club owns all of its players
+    enum Status { Inactive, Possible, Active };  // Possible: the club owns all members
 
-    // In the table's order. Those who are present may be a line-up's men and its bench, or all whom the club owns.
+    // In the table's order. `present`: ids that count as present, e.g. those of a line-up with its bench, or of all
+    // owned players.
     static std::vector<FetterInfo> of(std::int32_t playerId, std::span<const std::int32_t> present);
 
     std::int32_t id() const { return fetter->id; }
@@ -30,15 +31,15 @@ struct FetterInfo {
     friend bool operator==(const FetterInfo&, const FetterInfo&) = default;
 };
 
-// A bond as a pass: its men stand apart, and the line between them is the ball's way. When all are there it is gold,
-// and the ball runs. The skin has the places of three men ("man0" to "man2"); names stand with them or in a row
-// ("member0"…), gains in a line ("addtionTxt") or in two columns.
+// A bond, drawn as a line between its members. When complete, the line is gold and a ball runs along it. The skin has
+// slots for three members ("man0" to "man2"). Names are in the slots or in separate texts ("member0"…), bonuses in one
+// line ("addtionTxt") or in two columns.
 class FetterView : public BaseView {
 public:
-    enum class Pair { Apart, Close };  // places that two men take: the first and the last, or the first ones
+    enum class Pair { Apart, Close };  // slots of a bond with two members: first and last, or the first two
     explicit FetterView(Skin skin = "assets.player.FetterRowSkin", Pair pair = Pair::Apart);
 
-    // A bond that has become complete since it was shown last fills its line first.
+    // If the bond has become complete since the last call, its line is filled gradually first.
     void show(const FetterInfo& info);
 
 private:

@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// The panel that changes the formation of a line-up. The strongest players for it take the field; the bench stays.
+// The panel that changes the formation of a line-up. The strongest players for it are selected; the bench is kept.
 class FormationChoosePopup final : public PopUpPanel {
 public:
     explicit FormationChoosePopup(LineupDraft& draft);

@@ -26,7 +26,7 @@ std::string FormItemData::levelName() const {
 }
 
 void FormationListItem::show(const FormItemData& data, bool selected) {
-    constexpr float star = 0.036f, line = 0.018f, dark = 0.45f;  // the first two in widths of the figure
+    constexpr float star = 0.036f, line = 0.018f, dark = 0.45f;  // star and line: fractions of the diagram's width
     rt::DisplayObject* const rim = find<rt::DisplayObject>("rim");
     const std::uint32_t colour = data.fillable ? FormationDiagram::colourOf(data.lv) : themeColour("text3");
     if (rim) rim->setColour(rt::ColourTransform::tint(colour));

@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// One of the seven formations, at the level that the club has reached.
+// A formation, with the club's level in it.
 struct FormItemData {
     static std::vector<FormItemData> all(const LineupDraft& draft);
     static FormItemData of(std::int32_t formID, const LineupDraft& draft);
@@ -19,12 +19,12 @@ struct FormItemData {
 
     std::int32_t formID = 0;
     std::int32_t lv = 0;   // 0: not owned
-    bool fillable = true;  // the club has somebody for each place
+    bool fillable = true;  // the club has a player for each position
 
     friend bool operator==(const FormItemData&, const FormItemData&) = default;
 };
 
-// A formation in a list, or as a card by itself, which has a rim in the colour of its level.
+// A formation in a list, or as a single card with a rim in the colour of its level.
 class FormationListItem final : public BaseView {
 public:
     explicit FormationListItem(Skin skin = "assets.player.FormItemView") : BaseView(std::move(skin)) {}

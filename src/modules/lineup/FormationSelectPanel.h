@@ -8,7 +8,8 @@
 
 namespace korvale {
 
-// The page of the eleven's formation: what it adds, whom it holds down, and what the tactics does for each place.
+// The page of the line-up's formation: its bonuses, the formations it counters, and the effect of the tactics on each
+// position.
 class FormationSelectPanel final : public IPanel {
 public:
     explicit FormationSelectPanel(LineupDraft& draft);

@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// The effects of a formation at a level, and at the next one, in the words of the screen.
+// Display texts of a formation's effects at a level and at the next one.
 struct FormationWords {
     FormationWords(std::int32_t formID, std::int32_t level);
 
@@ -20,7 +20,7 @@ struct FormationWords {
         std::string name;
         Change loses;
     };
-    std::array<Target, 2> targets;  // the formations that it holds down
+    std::array<Target, 2> targets;  // the formations that it counters
 };
 
 }  // namespace korvale

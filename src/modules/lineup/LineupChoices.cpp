@@ -11,18 +11,18 @@
 namespace korvale::LineupChoices {
 namespace {
 
-// The player's power on the field. Medals raise only those who play, so everybody is weighed as if he did. The star
-// with whom the manager has begun plays in any case while the guide speaks of him.
+// The player's power if he played: medals only count for field players. During the tutorial, the player chosen at the
+// start always comes first.
 std::int32_t powerOnField(const PlayerPtr& player) {
-    constexpr std::int32_t surely = 100'000'000;
+    constexpr std::int32_t guaranteedFirst = 100'000'000;
     const SelfUserInfo& user = UserData::instance().userInfo;
-    if (user.newbie != NewbieStepEnum::Done && player->srcID == user.selectPlayer) return surely;
+    if (user.newbie != NewbieStepEnum::Done && player->srcID == user.selectPlayer) return guaranteedFirst;
     LineupInfo alone(LineupInfo::Kind::Main);
     alone.players[0] = player;
     return FightCapacityUtil::playerFightPower(*player, alone);
 }
 
-// The line-up and those outside it, as the rules of formations see them.
+// The candidates of a line-up, in the form that FormationLayout needs.
 struct Squad {
     explicit Squad(const LineupDraft& draft, std::int32_t (*power)(const PlayerPtr&) = powerOnField) {
         const auto add = [power](std::vector<LineupCandidate>& to, const PlayerPtr& player) {
@@ -77,7 +77,7 @@ std::vector<PlayerPtr> benchAfterReplace(std::vector<PlayerPtr> bench, const Pla
 
 Eleven recommended(const LineupDraft& draft) {
     Squad squad(draft);
-    // An empty place takes whoever there is for it.
+    // Any matching player is better than an empty slot.
     if (const auto* positions = FormationLayout::getPositions(draft.formID()))
         for (std::size_t slot = 0; slot < positions->size(); ++slot)
             if (!draft.players()[slot]) squad.field[slot] = {0, (*positions)[slot], -1};
@@ -90,7 +90,7 @@ Eleven strongest(const LineupDraft& draft, std::int32_t formID) {
 }
 
 bool canFill(const LineupDraft& draft, std::int32_t formID) {
-    const Squad squad(draft, [](const PlayerPtr&) { return 0; });  // weak ones fill a place, too
+    const Squad squad(draft, [](const PlayerPtr&) { return 0; });  // power doesn't matter here
     return FormationLayout::canFillFormation(formID, squad.field, squad.bench, squad.free);
 }
 

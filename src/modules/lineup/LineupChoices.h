@@ -7,20 +7,20 @@
 
 namespace korvale {
 
-// The choices that the line-up screens offer: who can play where, and who should.
+// Selection rules of the line-up screens: which players fit a position, and which are the best.
 namespace LineupChoices {
 
-// The players who can take the place of a field player: famous ones first, then by their power.
+// The players who can replace a field player: famous ones first, then by power.
 std::vector<PlayerPtr> forField(const LineupDraft& draft, const PlayerInfo& target);
-// The players who can sit on the bench, in place of `target` if there is one: by fame, level and quality.
+// The players who can join the bench, in place of `target` unless it is null: by fame, level and quality.
 std::vector<PlayerPtr> forBench(const LineupDraft& draft, const PlayerInfo* target);
 
-// The bench after one of its players, or one from outside, has taken a field player's place.
+// Returns the bench after `in` has replaced `out` on the field.
 std::vector<PlayerPtr> benchAfterReplace(std::vector<PlayerPtr> bench, const PlayerPtr& in, const PlayerPtr& out);
 
 using Eleven = std::optional<FormationLayout::Slots<PlayerPtr>>;
-Eleven recommended(const LineupDraft& draft);                     // nothing: the line-up is the best already
-Eleven strongest(const LineupDraft& draft, std::int32_t formID);  // nothing: a place would stay empty
+Eleven recommended(const LineupDraft& draft);                     // none: the line-up is the best already
+Eleven strongest(const LineupDraft& draft, std::int32_t formID);  // none: a slot would stay empty
 bool canFill(const LineupDraft& draft, std::int32_t formID);
 
 }  // namespace LineupChoices

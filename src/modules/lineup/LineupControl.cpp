@@ -16,7 +16,7 @@
 namespace korvale {
 namespace {
 
-// The line-up screen: the player's eleven, his formations, and his players.
+// The line-up screen: the eleven, the formation, and player development.
 class LineupControl final : public OpenedWith<LineupTab, FullScreenModuleControl> {
 public:
     explicit LineupControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
@@ -55,13 +55,13 @@ private:
         if (locked) SimpleTips::showTips(whyLocked(wanted));
         tabs_.selectTab(locked ? std::max(tabs_.shownIndex(), 0) : wanted);
     }
-    // Who comes back finds the tab that he has left, and the player there.
+    // When the player returns to the screen, it shows the last tab again.
     int wantedTab() const {
         if (returning() && tabs_.shownIndex() >= 0) return tabs_.shownIndex();
         return data() ? data()->tab : LineupTab::Eleven;
     }
 
-    // The guide to a player's stars is about the one with whom the manager has begun, or another who can get some.
+    // For the guide to player stars: the player chosen at the start, or else the first one who can get a star.
     static PlayerPtr guidedStar() {
         if (GuideFlags::instance().currentGuideId() != functions::playerStars) return nullptr;
         const auto& players = FormationData::instance().players();
@@ -92,7 +92,7 @@ private:
         return club ? "需通关第一赛季中" + club->clubName : fmt::format("等级 {}", function ? function->level : 1);
     }
 
-    ElevenView* eleven_ = nullptr;  // on its tab
+    ElevenView* eleven_ = nullptr;  // owned by its tab
     bool superLeague_ = false;
     LineupDraft draft_;
     TabPanel tabs_{skin()};

@@ -6,8 +6,8 @@
 
 namespace korvale {
 
-// A line-up in the player's hands. Each change is sent at once, and the next one builds on it though the answer is
-// still awaited. With the last answer the draft is what the server has.
+// A local copy of a line-up with optimistic updates: each change is sent at once, without waiting for earlier answers.
+// After the last answer it is reset to the server's line-up.
 class LineupDraft {
 public:
     explicit LineupDraft(bool superLeague = false);
@@ -16,17 +16,17 @@ public:
     std::int32_t formID() const { return formID_; }
     const FormationLayout::Slots<PlayerPtr>& players() const { return players_; }
     const std::vector<PlayerPtr>& bench() const { return bench_; }
-    // The line-up as it is booked, for what is counted from it.
+    // The last line-up confirmed by the server. Ratings are computed from it.
     const LineupInfo& serverLineup() const;
 
-    void renew();  // from what is booked, unless an answer is awaited
+    void renew();  // resets the draft to the server's line-up, unless an answer is pending
 
-    // `done` hears how the request ended, after the draft.
+    // `done` gets the result of the request, after the draft has been updated.
     void change(const FormationLayout::Slots<PlayerPtr>& players, const std::vector<PlayerPtr>& bench,
                 std::int32_t formID, Done done = {});
     void change(const FormationLayout::Slots<PlayerPtr>& players) { change(players, bench_, formID_); }
 
-    rt::Signal<> changed;  // by the player, by an answer, or by news from elsewhere
+    rt::Signal<> changed;  // by the player, by an answer or by a server push
 
 private:
     const bool superLeague_;

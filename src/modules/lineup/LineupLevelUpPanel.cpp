@@ -19,9 +19,9 @@ namespace korvale {
 namespace {
 
 constexpr std::size_t rowCount = 5, leftRows = 3;
-constexpr int fewPapers = 34;
+constexpr int confettiCount = 34;
 constexpr double fallTime = 0.2;
-constexpr float fallsLarger = 1.8f;
+constexpr float fallStartScale = 1.8f;
 
 }  // namespace
 
@@ -102,15 +102,15 @@ void LineupLevelUpPanel::onOpen() {
     for (const Row& row : rows_) row.row.setVisible(false);
     badge_.setVisible(false);
     CelebrationLight light = CelebrationLight::turf();
-    light.confetti = fewPapers;
+    light.confetti = confettiCount;
     stage_->setRibbonText("升级", "成功");
     stage_->enter(openScope_, light);
 }
 
-// The badge of the new level falls onto the card.
+// Drops the badge of the new level onto the card.
 void LineupLevelUpPanel::onOpened() {
     badge_.setVisible(true);
-    badge_.setScale(fallsLarger);
+    badge_.setScale(fallStartScale);
     badge_.setAlpha(0);
     rt::tweens().to(openScope_, badge_, fallTime, {{rt::Property::Scale, 1}, {rt::Property::Alpha, 1}},
                     {.ease = rt::Ease::QuadIn, .onEnd = [this] {

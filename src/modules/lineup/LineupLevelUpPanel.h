@@ -11,16 +11,16 @@
 
 namespace korvale {
 
-// A formation or a tactics has reached another level: it stands on the stage of joy, between what has grown.
+// Celebrates the new level of a formation or a tactics, and lists the improvements.
 class LineupLevelUpPanel final : public PopUpPanel {
 public:
     LineupLevelUpPanel();
 
-    // From the request on. The club's power is news once the level has been celebrated.
+    // Call `wait` with the request: it holds back the message about the club's new power until the panel has closed.
     void wait() { held_ = FightChangeTips::instance().hold(); }
     void giveUp() { held_.reset(); }
 
-    // Wherever the player is by then.
+    // Opens the panel even if the player has left the screen meanwhile.
     void tellFormation(std::int32_t formID, std::int32_t level);
     void tellTactics(std::int32_t tacticsId, std::int32_t level);
 
@@ -28,8 +28,8 @@ private:
     void showFormation(std::int32_t formID, std::int32_t level);
     void showTactics(std::int32_t tacticsId, std::int32_t level);
     struct Gain {
-        std::string words{}, now{};  // with the value before, and that of the new level
-        bool isDemand = false;       // what it asks of the men grows too
+        std::string words{}, now{};  // label with the old value, and the new value
+        bool isDemand = false;       // a requirement, which also grows with the level
     };
     void show(std::string_view name, std::string_view level, std::string_view news, const std::vector<Gain>& gains);
 

@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// A tab of the line-up screen, and who is chosen among the players there:
+// Opens the line-up screen on a tab, with a selected player:
 //
 //     ModuleManager::instance().open(LineupTab::module, {LineupTab::Players, player});
 struct LineupTab {
@@ -22,7 +22,7 @@ struct LineupTab {
 
     std::int32_t tab;
     PlayerPtr player;
-    bool superLeague;  // his figures are those of that line-up, and nothing else can be changed here
+    bool superLeague;  // shows the attributes in that line-up, and locks the other tabs
 };
 
 }  // namespace korvale

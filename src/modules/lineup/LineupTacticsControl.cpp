@@ -15,8 +15,8 @@ namespace {
 
 constexpr std::int32_t tacticsCount = 14, highestLevel = 10;
 
-// The screen of the fourteen tactics: how well the line-up fits each, which one it plays, and their levels. Opened with
-// true it is about the super league's line-up.
+// The screen of the tactics: how well the line-up fits each one, which one is in use, and their levels. Opened with
+// `true`, it shows the super league's line-up.
 class LineupTacticsControl final : public OpenedWith<bool, FullScreenModuleControl> {
 public:
     explicit LineupTacticsControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
@@ -42,7 +42,7 @@ private:
         up_.setVisible(false);
         browse(lineup().tacticsId);
         triggerGuide(GuideTrigger::Tactics, content());
-        // How far each has been practised changes with every match.
+        // The mastery changes with every match.
         FormationData::instance().requestTacticsMastery(rt::bound(openScope_, [this](std::int32_t) { showTactics(); }));
     }
 
@@ -94,10 +94,11 @@ private:
     void upgrade() {
         if (refuseLocked()) return;
         if (lineup().getTactics(tacticsId_)->lv >= highestLevel) return SimpleTips::showTips("该战术已经达到最大等级");
-        rise_.wait();
+        levelUpPanel_.wait();
         FormationData::instance().upgradeTactics(
             tacticsId_, rt::bound(scope_, [this, id = tacticsId_](std::int32_t errCode) {
-                hasSucceeded(errCode) ? rise_.tellTactics(id, lineup().getTactics(id)->lv) : rise_.giveUp();
+                hasSucceeded(errCode) ? levelUpPanel_.tellTactics(id, lineup().getTactics(id)->lv)
+                                      : levelUpPanel_.giveUp();
             }));
     }
 
@@ -124,7 +125,7 @@ private:
     FitRateView fit_{clip("selectPanel/fitClip")};
     TacticsDetailPanel detail_{clip("tacticsDetailPanel")};
     TacticsUpPanel up_{clip("tacticsUpPanel")};
-    LineupLevelUpPanel rise_;
+    LineupLevelUpPanel levelUpPanel_;
 };
 
 const ModuleClass<LineupTacticsControl> tactics("LineupTacticsControl");

@@ -17,7 +17,7 @@ constexpr std::size_t maxCosts = 4;
 constexpr const char* countFields[maxCosts] = {"spool", "cfCard", "cmCard", "cbCard"};
 constexpr float iconScale = 0.9f;
 
-// The screen on which formations are raised to higher levels.
+// The screen that upgrades formations.
 class LineupUpgradeControl final : public FullScreenModuleControl {
 public:
     explicit LineupUpgradeControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
@@ -107,12 +107,12 @@ private:
     void upgrade() {
         if (level() > 1 && !FormationConfig::instance().getAddition(formID_, level() + 1))
             return SimpleTips::showTips("当前阵型已最大等级!");
-        rise_.wait();
+        levelUpPanel_.wait();
         FormationData::instance().upgradeFormation(
             formID_, rt::bound(scope_, [this, formID = formID_](std::int32_t errCode) {
                 if (isShown()) showFormation();
                 const std::int32_t level = FormationData::instance().formationLevel(formID);
-                hasSucceeded(errCode) ? rise_.tellFormation(formID, level) : rise_.giveUp();
+                hasSucceeded(errCode) ? levelUpPanel_.tellFormation(formID, level) : levelUpPanel_.giveUp();
             }));
     }
 
@@ -128,7 +128,7 @@ private:
                                              &FormationDiagram::in(clip("rival2"))};
     std::array<ItemCell, maxCosts> icons_;
     HButton btnUp_{clip("btnUp")};
-    LineupLevelUpPanel rise_;
+    LineupLevelUpPanel levelUpPanel_;
 };
 
 const ModuleClass<LineupUpgradeControl> upgrade("LineupUpgradeControl");

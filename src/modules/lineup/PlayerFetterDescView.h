@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// The bonds that a player gains by, over a skin with a place for their list, "fettersHolder".
+// The list of a player's bonds, in the skin's "fettersHolder".
 class PlayerFetterDescView final : public BaseView {
 public:
     explicit PlayerFetterDescView(Skin skin);

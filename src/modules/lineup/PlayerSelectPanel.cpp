@@ -10,9 +10,9 @@ PlayerItem::PlayerItem() : BaseView("assets.player.PlayerUpFieldItemSkin") {
     upBtn_.clicked.connect(scope_, [this] { chosen.emit(); });
 }
 
-void PlayerItem::show(const PlayerInfo& player, const LineupInfo& lineup, bool isAdvised) {
+void PlayerItem::show(const PlayerInfo& player, const LineupInfo& lineup, bool isRecommended) {
     player_.show(player, lineup);
-    upBtn_.setRecommended(isAdvised);
+    upBtn_.setRecommended(isRecommended);
     part("hpbar").setVisible(lineup.isSuperLeague());
     vitality_.show(double(player.vit) / FightCapacityUtil::fresh);
 }
@@ -21,7 +21,8 @@ PlayerSelectPanel::PlayerSelectPanel()
     : PopUpPanel("assets.player.PlayerSelectPanel"),
       players_(
           clip("listHolder"), {.colNum = 2, .padding = 12, .selectable = false}, [this] { return makeItem(); },
-          [this](PlayerItem& item, const PlayerPtr& player) { item.show(*player, *lineup_, player == advised_); }) {}
+          [this](PlayerItem& item, const PlayerPtr& player) { item.show(*player, *lineup_, player == recommended_); }) {
+}
 
 void PlayerSelectPanel::choose(std::vector<PlayerPtr> players, const PlayerInfo* out, const LineupInfo& lineup,
                                Picked picked) {
@@ -29,7 +30,7 @@ void PlayerSelectPanel::choose(std::vector<PlayerPtr> players, const PlayerInfo*
     const auto power = [&](const PlayerInfo& player) { return FightCapacityUtil::playerFightPower(player, lineup); };
     const auto strongest = std::ranges::max_element(players, {}, [&](const PlayerPtr& p) { return power(*p); });
     const bool isBetter = strongest != players.end() && (!out || power(**strongest) > power(*out));
-    advised_ = isBetter ? *strongest : nullptr;
+    recommended_ = isBetter ? *strongest : nullptr;
     picked_ = std::move(picked);
     players_.setData(std::move(players));
     open();
@@ -41,7 +42,7 @@ std::unique_ptr<PlayerItem> PlayerSelectPanel::makeItem() {
     return item;
 }
 
-// Once: the panel stays in sight for a moment while it closes.
+// Ignores further taps while the panel fades out.
 void PlayerSelectPanel::pick(const PlayerItem& item) {
     const int index = players_.indexOf(item);
     if (index < 0 || !picked_) return;

@@ -11,13 +11,12 @@
 
 namespace korvale {
 
-// One of the offered players, with a button that sends him onto the field. In the super league he shows how fresh he
-// is.
+// A player to choose, with a button that selects him. In the super league it shows his fitness.
 class PlayerItem final : public BaseView {
 public:
     PlayerItem();
 
-    void show(const PlayerInfo& player, const LineupInfo& lineup, bool isAdvised);
+    void show(const PlayerInfo& player, const LineupInfo& lineup, bool isRecommended);
     rt::Signal<> chosen;
 
 private:
@@ -26,14 +25,13 @@ private:
     RecommendedButton upBtn_{clip("upBtn")};
 };
 
-// The panel from which the player picks one of his men for a place of a line-up. Who is offered, and what comes of it,
-// its owner says.
+// The panel in which the user picks a player for a slot of a line-up.
 class PlayerSelectPanel final : public PopUpPanel {
 public:
     PlayerSelectPanel();
 
     using Picked = std::function<void(const PlayerPtr& player)>;
-    // Advises the strongest, if he is stronger than the one that he takes the place of.
+    // Recommends the strongest player if he is stronger than `out`. Calls `picked` with the chosen one.
     void choose(std::vector<PlayerPtr> players, const PlayerInfo* out, const LineupInfo& lineup, Picked picked);
 
 private:
@@ -41,7 +39,7 @@ private:
     void pick(const PlayerItem& item);
 
     const LineupInfo* lineup_ = nullptr;
-    PlayerPtr advised_;
+    PlayerPtr recommended_;
     Picked picked_;
     ScrollList<PlayerItem, PlayerPtr, &PlayerInfo::id> players_;
 };

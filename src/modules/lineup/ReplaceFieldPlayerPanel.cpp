@@ -20,7 +20,7 @@
 namespace korvale {
 namespace {
 
-constexpr std::int32_t benchPraise = 2022006, knowsTheBench = 21;  // a text, a manager's level
+constexpr std::int32_t benchHintText = 2022006, maxHintLevel = 21;  // a text id, a manager level
 
 void leaveFor(std::string_view id) {
     ModuleManager::instance().leaveWith(ModuleIds::LineupModule, id, {});
@@ -37,7 +37,7 @@ ReplaceFieldPlayerPanel::ReplaceFieldPlayerPanel(LineupDraft& draft)
     CounterManager::instance().bindBadge(Badge::BENCH, part("teamTag"));
 
     UserNotifier::e().onUserLvUpgrade.connect(scope_, [this](std::int32_t) {
-        if (content().onStage()) eleven_.refresh();  // it may open a place on the bench
+        if (content().onStage()) eleven_.refresh();  // the level may unlock a slot on the bench
     });
     recommendBtn_.clicked.connect(scope_, [this] { recommend(); });
     benchBtn_.clicked.connect(scope_, [] { leaveFor(ModuleIds::BenchPlayerModule); });
@@ -47,24 +47,24 @@ ReplaceFieldPlayerPanel::ReplaceFieldPlayerPanel(LineupDraft& draft)
 
 void ReplaceFieldPlayerPanel::show() {
     eleven_.refresh();
-    rt::frames().next(scope_, [this] { praiseBench(); });  // the screen stands by then
+    rt::frames().next(scope_, [this] { showBenchHint(); });  // the screen is on the stage by then
 }
 
-// Young managers read once what the bench is good for. The label lies over the pitch, so the next touch takes it away.
-void ReplaceFieldPlayerPanel::praiseBench() {
+// Explains the bench once to managers below a certain level. The label covers the pitch, so the next touch removes it.
+void ReplaceFieldPlayerPanel::showBenchHint() {
     const SelfUserInfo& user = UserData::instance().userInfo;
-    if (praised_ || !content().onStage() || user.lv() >= knowsTheBench || user.newbie != NewbieStepEnum::Done ||
+    if (benchHintShown_ || !content().onStage() || user.lv() >= maxHintLevel || user.newbie != NewbieStepEnum::Done ||
         !GuideFlags::instance().currentGuideId().empty())
         return;
-    praised_ = true;
-    praise_ = TipsLabelManager::show(benchBtn_.content(), benchPraise, GuideLabel::Side::Right);
-    rt::stage().pressed.once(scope_, [this](rt::PointerEvent&) { praise_.reset(); });
+    benchHintShown_ = true;
+    benchHint_ = TipsLabelManager::show(benchBtn_.content(), benchHintText, GuideLabel::Side::Right);
+    rt::stage().pressed.once(scope_, [this](rt::PointerEvent&) { benchHint_.reset(); });
 }
 
 void ReplaceFieldPlayerPanel::recommend() {
     triggerGuide(GuideTrigger::BestEleven);
     const auto eleven = LineupChoices::recommended(draft_);
-    // The star comes off the bench while the guide speaks of him.
+    // During the tutorial, the player chosen at the start is moved from the bench into the eleven.
     const SelfUserInfo& user = UserData::instance().userInfo;
     const std::vector<PlayerPtr> bench = draft_.bench();
     const auto star = std::ranges::find_if(bench, [&](const PlayerPtr& player) {

@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// The page on which the player puts up his eleven, or lets the game recommend the best ones.
+// The page on which the user arranges the eleven, or has the best one selected.
 class ReplaceFieldPlayerPanel final : public IPanel {
 public:
     explicit ReplaceFieldPlayerPanel(LineupDraft& draft);
@@ -20,15 +20,15 @@ public:
 
 private:
     void recommend();
-    void praiseBench();
+    void showBenchHint();
 
     LineupDraft& draft_;
     ElevenView eleven_;
     HButton recommendBtn_{clip("recommendBtn")}, playerListBtn_{clip("playerListBtn")};
     HButton tacticsBtn_{clip("tacticsBtn")}, benchBtn_{clip("benchBtn")};
     LevelLockButton benchLock_;
-    std::unique_ptr<GuideLabel> praise_;
-    bool praised_ = false;
+    std::unique_ptr<GuideLabel> benchHint_;
+    bool benchHintShown_ = false;
 };
 
 }  // namespace korvale

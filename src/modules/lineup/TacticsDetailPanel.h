@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// A tactics in light on a pitch, and a plate with what it asks of the men whom it favours and what it gives.
+// A tactics, drawn on a pitch, with its requirements and its effect.
 class TacticsDetailPanel final : public BaseView {
 public:
     using BaseView::BaseView;

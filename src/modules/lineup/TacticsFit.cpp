@@ -13,7 +13,7 @@
 namespace korvale {
 namespace {
 constexpr rt::Point pieMiddle{68, 68};
-constexpr float pieRadius = 59, ringWidth = 14;  // a plate covers the pie's middle
+constexpr float pieRadius = 59, ringWidth = 14;  // the middle of the pie is covered by the skin
 }  // namespace
 
 TacticsLook::TacticsLook(const LineupInfo& lineup, std::int32_t formID, std::int32_t tacticsId)
@@ -49,7 +49,7 @@ void FitRateView::show(std::int32_t percent) {
     rt::Shape& pie = shape("pie");
     pie.clear();
     drawSector(pie, pieMiddle, pieRadius, percent / 100.0, colour);
-    if (percent > 0 && percent < 100)  // round ends
+    if (percent > 0 && percent < 100)  // rounded ends
         for (const double share : {0.0, percent / 100.0}) {
             const double angle = share * 2 * std::numbers::pi;
             const float radius = pieRadius - ringWidth / 2;

@@ -11,16 +11,16 @@ namespace {
 
 constexpr double fadeTime = 0.1, growTime = 0.25;
 constexpr rt::Seconds nextRow{0.08};
-constexpr float feet = 14;       // below the middle of a face
-constexpr float lean = 0.0105f;  // degrees for each step away from the middle of the pitch
-constexpr float sameRow = 20;    // men of one row don't stand exactly beside each other
+constexpr float feet = 14;       // distance below the centre of a face
+constexpr float lean = 0.0105f;  // degrees per pixel from the centre line of the pitch
+constexpr float sameRow = 20;    // max. vertical distance between players of one row
 
 }  // namespace
 
 TacticsLights::TacticsLights(rt::Clip& holder) : holder_(holder), size_{holder.width(), holder.height()} {
-    holder.extraHeightChanged.connect(scope_, [this, usual = size_.y](float by) {
-        if (std::exchange(size_.y, usual + by) == usual + by) return;
-        growth_ = FormationField::growth(usual, by);
+    holder.extraHeightChanged.connect(scope_, [this, designSize = size_.y](float by) {
+        if (std::exchange(size_.y, designSize + by) == designSize + by) return;
+        growth_ = FormationField::growth(designSize, by);
         lay();
     });
 }

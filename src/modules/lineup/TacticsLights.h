@@ -7,8 +7,8 @@
 
 namespace korvale {
 
-// The light that a tactics throws on the pitch before the men whom it favours: lanes for an attack, walls for a
-// defence. Where a man doesn't fit, the way breaks off.
+// Lights on the pitch that show a tactics, in front of each player it favours: lanes for attacks, walls for defences.
+// The light is broken if the player doesn't meet the requirements.
 class TacticsLights {
 public:
     explicit TacticsLights(rt::Clip& holder);
@@ -22,13 +22,13 @@ private:
         Kind kind;
         friend bool operator==(const Light&, const Light&) = default;
     };
-    // The back row first.
+    // Sorted from the back of the formation to the front.
     std::vector<Light> lightsOf(const TacticsLook& look, const FormationLayout::Slots<PlayerPtr>& players) const;
     void lay();
     void grow(BaseView& light, int row);
 
     rt::Clip& holder_;
-    rt::Point size_;  // of the pitch, without the light on it
+    rt::Point size_;  // of the pitch, without the lights
     float growth_ = 1;
     const PitchPoints points_;
     std::int32_t formID_ = 0, tacticsId_ = 0;

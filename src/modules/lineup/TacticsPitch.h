@@ -5,8 +5,8 @@
 
 namespace korvale {
 
-// The pitch on which a tactics is looked at: its light ("lights"), and the eleven above it ("fieldHolder"), of whom
-// those whom it doesn't touch stand in the background.
+// A pitch that shows a tactics: its lights ("lights"), and above them the players ("fieldHolder"). Players that it
+// doesn't favour are faded.
 class TacticsPitch {
 public:
     explicit TacticsPitch(BaseView& view, float radius = FormationSlotCell::defaultRadius);

@@ -13,7 +13,7 @@ namespace korvale {
 namespace {
 
 constexpr double slideTime = 0.2;
-constexpr float below = 500;  // the edge of the highest screen
+constexpr float below = 500;  // distance to the bottom edge of the tallest screen
 
 }  // namespace
 

@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// The sheet on which a tactics is raised: its level beside the next one, and what that costs. It comes up from below.
+// The panel that upgrades a tactics: its current and next level, and the cost. It slides in from below.
 class TacticsUpPanel final : public BaseView {
 public:
     explicit TacticsUpPanel(Skin skin);

@@ -11,11 +11,11 @@
 
 namespace korvale {
 
-// The panel on which the player chooses who or what is given for a step of one of his players, whose level and power
-// change to what they will be, and back.
+// Base of the panels in which the user selects the materials for one upgrade of a player. The player's level and power
+// fade between their current values and those after the upgrade.
 class BaseUpPlayerPanel : public PopUpPanel {
 public:
-    // Told once it has gone; null: the step wasn't confirmed.
+    // Called after the panel has closed, with the selected materials, or null if the user cancelled.
     using Answered = std::function<void(const std::vector<PlayerPtr>* materials)>;
     void ask(const PlayerPtr& player, Answered answered);
 
@@ -25,10 +25,10 @@ protected:
     void onOpen() override;
     void onClose() final;
 
-    virtual void chosen(int index) = 0;     // an entry of the list was tapped, and is selected or no longer
-    virtual void listed() = 0;              // the list has gained or lost entries
+    virtual void chosen(int index) = 0;     // an entry was selected or deselected by a tap
+    virtual void listed() = 0;              // entries were added or removed
     virtual std::int32_t cost() const = 0;  // in euro
-    virtual bool isReady() const = 0;       // says why not, if that isn't seen
+    virtual bool isReady() const = 0;       // shows a message if the reason isn't visible
     void startPreview(const PlayerInfo& future);
     void stopPreview();
 

@@ -20,9 +20,9 @@ namespace {
 using Kind = Outfits::Kind;
 constexpr std::int32_t maxHops = 5;
 constexpr rt::Millis hopGap{120};
-constexpr float valueAt = 46, lastValueAt = 80;  // alone it stands in the middle
-constexpr float hopHigh = 16, strokesBegin = 0.6f;
-constexpr double hopTime = 0.25, strokesGrow = 0.2, strokesFade = 0.3, figuresTime = 0.3;
+constexpr float valueY = 46, lastValueY = 80;  // y of the value with and without a next value below it
+constexpr float hopHeight = 16, strokesStartScale = 0.6f;
+constexpr double hopTime = 0.25, strokesGrow = 0.2, strokesFade = 0.3, countTime = 0.3;
 
 }  // namespace
 
@@ -86,7 +86,7 @@ void EquipUpgradeView::showPiece() {
         showValue(row + "/txtValue", gained > 0 ? before.now : shown.now, shown.now);
         if (rises) showValue(row + "/txtValueUp", gained > 0 ? before.next : shown.next, shown.next);
         for (const char* name : {"/mcUp", "/txtValueUp"}) part(row + name).setVisible(rises);
-        text(row + "/txtValue").setY(rises ? valueAt : lastValueAt);
+        text(row + "/txtValue").setY(rises ? valueY : lastValueY);
         text(row + "/txtValue").setTextColour(rises ? themeColour("text2") : themeColour("hi"));
     }
     showCost(level + 1, rises);
@@ -94,7 +94,7 @@ void EquipUpgradeView::showPiece() {
     addFiveLvBtn_.setVisible(rises && strengthens && piece_.kind() == Kind::Equip);
 }
 
-// "12 > 13 / 80", and the same as a bar, whose last part is the step to come.
+// Shows "12 > 13 / 80", and a progress bar that ends with the next step.
 void EquipUpgradeView::showLevel(std::int32_t level, std::int32_t top) {
     constexpr float gap = 14;
     const bool rises = level < top;
@@ -117,14 +117,14 @@ void EquipUpgradeView::showLevel(std::int32_t level, std::int32_t top) {
     part("stepBar").setX(part("levelBar").x() + full - step);
 }
 
-// A value that has grown counts up, whatever else is told of the piece meanwhile.
+// Counts up to a changed value. Other updates meanwhile don't interrupt the animation.
 void EquipUpgradeView::showValue(const std::string& path, double before, double now) {
     rt::TextField& field = text(path);
     const auto write = [this](double value) {
         return step_ == Strengthen ? gearValueText(piece_.kind(), value) : fmt::format("{:.0f}", value);
     };
     if (before != now)
-        TextFieldTool::tweenNumber(cheering_, field, before, now, figuresTime, write);
+        TextFieldTool::tweenNumber(cheering_, field, before, now, countTime, write);
     else if (!rt::tweens().moves(&field))
         field.setText(write(now));
 }
@@ -143,7 +143,7 @@ void EquipUpgradeView::showCost(std::int32_t nextLevel, bool rises) {
     for (HButton* button : {&upBtn_, &addFiveLvBtn_}) button->setUsable(hasMoney && hasMaterial);
 }
 
-// Only refining takes any. False: there isn't enough.
+// Shows the material for refining; strengthening needs none. Returns false if there isn't enough.
 bool EquipUpgradeView::showMaterial(std::int32_t nextLevel, bool rises) {
     const EquipStrengthenVo* rules = EquipStrengthenConfig::instance().getConfig(piece_.info().srcID);
     part("mcMaterial").setVisible(step_ == Refine && rises && rules);
@@ -167,7 +167,7 @@ void EquipUpgradeView::take(std::int32_t times) {
         gear.requestRefine(piece_.kind(), times, {piece_.id()});
 }
 
-// The piece jumps as often as it has grown.
+// Lets the piece hop once per gained level, up to `maxHops` times.
 void EquipUpgradeView::cheer(std::int32_t steps) {
     cheering_.end();
     hop();
@@ -177,11 +177,11 @@ void EquipUpgradeView::cheer(std::int32_t steps) {
 
 void EquipUpgradeView::hop() {
     rt::DisplayObject &piece = part("infoShower/piece"), &strokes = part("infoShower/strokes");
-    piece.setY(ground_ - hopHigh);
+    piece.setY(ground_ - hopHeight);
     rt::tweens().to(cheering_, piece, hopTime, {{rt::Property::Y, ground_}}, {.ease = rt::Ease::BounceOut});
     strokes.setVisible(true);
     strokes.setAlpha(1);
-    strokes.setScale(strokesBegin);
+    strokes.setScale(strokesStartScale);
     rt::tweens().to(cheering_, strokes, strokesGrow, {{rt::Property::Scale, 1}}, {.onEnd = [this, &strokes] {
                         rt::tweens().to(cheering_, strokes, strokesFade, {{rt::Property::Alpha, 0}});
                     }});

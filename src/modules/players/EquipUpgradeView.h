@@ -8,8 +8,7 @@
 
 namespace korvale {
 
-// The panel that strengthens or refines one piece: what it does, what it will do after the next step, and what that
-// costs.
+// The panel that strengthens or refines a piece of gear: its values now and after the next step, and the cost.
 class EquipUpgradeView final : public PopUpPanel {
 public:
     enum Step { Strengthen, Refine };
@@ -41,7 +40,7 @@ private:
         double now = 0, next = 0;
     };
     std::array<Value, valueRows> values_;
-    std::optional<std::int32_t> level_;  // that is shown
+    std::optional<std::int32_t> level_;  // the level on display
     rt::Scope cheering_;
 };
 

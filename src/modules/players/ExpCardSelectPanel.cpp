@@ -5,7 +5,7 @@
 namespace korvale {
 namespace {
 
-constexpr std::int32_t bestCard = 9;  // the quality of the experience cards of grade S
+constexpr std::int32_t gradeSQuality = 9;  // quality of the experience cards of grade S
 
 }  // namespace
 
@@ -28,7 +28,7 @@ void ExpCardSelectPanel::onOpen() {
     sum();
 }
 
-// Who has reached his level already gains nothing by more cards: that is asked before.
+// Asks for confirmation if the cards selected before already suffice for the maximum level.
 void ExpCardSelectPanel::chosen(int index) {
     if (!list_.isIndexSelected(index)) return sum();
     if (player().lv() >= PlayerConfig::instance().getMaxLevel(player().config.quality, -1)) {
@@ -50,7 +50,7 @@ void ExpCardSelectPanel::chosen(int index) {
 void ExpCardSelectPanel::chooseAll() {
     list_.clearSelection();
     for (int i = 0; i < list_.count(); ++i) {
-        const bool best = list_[i]->config.quality == bestCard;
+        const bool best = list_[i]->config.quality == gradeSQuality;
         if (best ? autoSelectS_.selected() : autoSelect_.selected()) list_.selectIndex(i);
     }
     sum();
@@ -74,7 +74,7 @@ bool ExpCardSelectPanel::isEnough(std::int64_t exp) const {
     return player().exp() + exp >= PlayerConfig::instance().getExpAtLevel(player().maxLv(), player().config.quality);
 }
 
-// So many of them, from the first on.
+// The number of cards, counted from the first, that suffice for the maximum level.
 std::size_t ExpCardSelectPanel::enoughOf(std::span<const PlayerPtr> cards) const {
     std::size_t enough = 0;
     for (std::int64_t exp = 0; enough < cards.size() && !isEnough(exp); ++enough)

@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-// The panel of the cards that raise a player's level.
+// The panel that raises a player's level with experience cards.
 class ExpCardSelectPanel final : public BaseUpPlayerPanel {
 public:
     ExpCardSelectPanel();
@@ -20,7 +20,7 @@ private:
     bool isReady() const override;
 
     void chooseAll();
-    bool isEnough(std::int64_t exp) const;  // for his highest level
+    bool isEnough(std::int64_t exp) const;  // to reach the player's maximum level
     std::size_t enoughOf(std::span<const PlayerPtr> cards) const;
     void sum();
 

@@ -8,21 +8,21 @@
 
 namespace korvale {
 
-// The value of a piece: "1.9%" of a card, "123" of equipment.
+// The value of a piece as text: "1.9%" for a endorsement card, "123" for equipment.
 std::string gearValueText(Outfits::Kind kind, double value);
 
-// How far the manager's level lets a piece grow.
+// The level caps of a piece at the manager's level.
 GearCaps capsOf(const GearPiece& piece);
 
-// What a piece does on top for whom it is made for.
+// The extra bonus of a piece for certain players.
 struct GearBonus {
     ExclusiveKind kind;
     std::string whom, attributes;
-    bool active;  // for who wears it
+    bool active;  // the wearer qualifies for it
 };
 std::vector<GearBonus> exclusiveBonuses(const GearPiece& piece, const PlayerInfo* wearer);
 
-// The piece on the kit man's bench, as large as can be.
+// Shows the large image of a piece.
 void showOnBench(PictureSlot& place, const GearPiece& piece);
 
 }  // namespace korvale

@@ -4,7 +4,7 @@
 namespace korvale {
 namespace {
 
-// The screen of a footballer, by his id in the catalogue.
+// The screen with the details of a footballer, opened with his id in the player table.
 class PlayerDetailControl final : public OpenedWith<std::int32_t, FullScreenModuleControl> {
 public:
     using OpenedWith::OpenedWith;

@@ -19,9 +19,9 @@ namespace korvale {
 namespace {
 
 constexpr double spreadTime = 0.4, spreadGap = 0.04;
-constexpr int glows = 5;  // besides the coldest
+constexpr int maxHeat = 5;  // heat images, apart from the coldest one
 
-// "txtShooting", "heatShooting"
+// Returns names like "txtShooting" and "heatShooting".
 std::string partOf(std::string_view before, Attr attribute) {
     std::string key = attributeKey(attribute);
     key.front() = char(std::toupper(std::uint8_t(key.front())));
@@ -46,9 +46,9 @@ void PlayerDetailView::show(const PlayerConfigInfo& config) {
     fetters_.setData(FetterInfo::of(config.configId, FormationData::instance().playerSrcIDs()));
 }
 
-// The weakest first: the hottest lies above the others and comes last.
+// Shows the attributes from the weakest to the strongest, so that the strongest is drawn on top.
 void PlayerDetailView::spreadHeat(const PlayerProperty& values) {
-    constexpr float coldest = 0.42f, hotter = 0.62f, fullScale = 0.92f, smallest = 0.01f;
+    constexpr float coldest = 0.42f, hotter = 0.62f, fullScale = 0.92f, minSize = 0.01f;
     spreading_.end();
     std::array order = allAttributes;
     std::ranges::stable_sort(order, {}, [&values](Attr attribute) { return values[attribute]; });
@@ -59,8 +59,8 @@ void PlayerDetailView::spreadHeat(const PlayerProperty& values) {
         const float share = float(values[attribute] / best);
         heat.parent()->bringToTop(heat);
         skin_.picture(partOf("pitch/heat/heat", attribute) + "/glow")
-            .setImage(rt::library().picture(fmt::format("heat.{}", std::lround(share * glows))));
-        heat.setScale(smallest);
+            .setImage(rt::library().picture(fmt::format("heat.{}", std::lround(share * maxHeat))));
+        heat.setScale(minSize);
         rt::tweens().to(spreading_, heat, spreadTime, {{rt::Property::Scale, fullScale * (coldest + hotter * share)}},
                         {.ease = rt::Ease::BackOut, .delay = rt::Seconds(std::exchange(after, after + spreadGap))});
     }

@@ -8,8 +8,8 @@ namespace korvale {
 
 struct PlayerConfigInfo;
 
-// The facts of a footballer as the catalogue knows him, like one who is signed today. Where he is good, the pitch
-// glows.
+// The details of a footballer from the player table, with his initial values. A heat map on a pitch shows his
+// strengths.
 class PlayerDetailView {
 public:
     explicit PlayerDetailView(Skin skin);

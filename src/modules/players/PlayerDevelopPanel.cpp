@@ -10,7 +10,7 @@
 namespace korvale {
 namespace {
 
-// An evolved player breaks through instead.
+// For an evolved player, evolution is replaced by the breakthrough.
 GrowthStep stepOf(const PlayerInfo& player, GrowthStep step) {
     return step == GrowthStep::Evolve && player.evolve > 0 ? GrowthStep::Surmount : step;
 }
@@ -135,7 +135,7 @@ void PlayerDevelopPanel::playersChanged() {
         FormationData& squad = FormationData::instance();
         list_.update(playersInOrder(squad.players(), squad.lineup()));
         if (!list_.selected() || *list_.selected() == player_) return;
-        player_ = *list_.selected();  // the next one, where he has gone
+        player_ = *list_.selected();  // the next player, if the selected one was removed
         showPlayer();
     });
 }

@@ -17,18 +17,18 @@
 
 namespace korvale {
 
-// The club's players: who plays first, then the bench, then the others.
+// Sorts the club's players: the field players first, then the bench, then the others.
 std::vector<PlayerPtr> playersInOrder(std::vector<PlayerPtr> players, const LineupInfo& lineup);
 std::int32_t openSkills(const PlayerConfigInfo& player);  // 0 to 4
 
-// The page of one player of the club: what he can and how he grows, what he wears, with whom he plays well.
+// The page that develops a player: his attributes and upgrades, his gear, and his bonds.
 class PlayerDevelopPanel final : public IPanel {
 public:
     PlayerDevelopPanel();
 
-    // Whom the next show begins with, and in which line-up his figures count.
+    // Selects the player for the next show(), and the line-up in which his attributes are computed.
     void choose(PlayerPtr player, bool superLeague);
-    const PlayerPtr& player() const { return player_; }  // the one who is shown
+    const PlayerPtr& player() const { return player_; }  // on display
 
     void show() override;
     void hide(std::function<void()> done) override;
@@ -37,12 +37,12 @@ private:
     enum Page { Attributes, Gear, Fetters };
 
     const LineupInfo& lineup() const;
-    void showSteps();  // those that the manager's level has opened
+    void showSteps();  // only the upgrades that the manager's level has unlocked
     void showPage(int page);
     void showPlayer();
     void showSkills();
     void playerChanged(const PlayerPtr& player);
-    void playersChanged();  // somebody has come or gone
+    void playersChanged();  // added or removed
 
     PlayerPtr wanted_, player_;
     bool superLeague_ = false;

@@ -16,18 +16,18 @@ namespace {
 using Kind = Outfits::Kind;
 constexpr std::size_t infoRows = 3;
 
-// What is more or less than before: a triangle, and by how much.
+// A triangle and the difference, e.g. " ▲12".
 std::string changeText(Kind kind, double change) {
     if (change == 0) return "";
     return colorText((change > 0 ? " ▲" : " ▼") + gearValueText(kind, std::abs(change)), verdictColour(change > 0));
 }
 
-// A value, and behind it what is to be said of it in smaller letters, as large as there is room.
+// Shows a value followed by `more` in smaller letters, in the largest size that fits.
 void showValue(rt::TextField& field, const std::string& value, const std::string& more, float largest) {
-    constexpr float room = 12, smallest = 24, step = 4, moreShare = 0.46f, leastMore = 17;
-    for (float size = largest; size >= smallest; size -= step) {
+    constexpr float room = 12, minSize = 24, step = 4, moreShare = 0.46f, minMore = 17;
+    for (float size = largest; size >= minSize; size -= step) {
         field.setMarkup(fmt::format("<font size='{}'>{}</font><font size='{}'>{}</font>", size, value,
-                                    std::max(leastMore, std::round(size * moreShare)), more));
+                                    std::max(minMore, std::round(size * moreShare)), more));
         if (field.textWidth() <= field.width() - room) break;
     }
 }
@@ -94,7 +94,7 @@ void PlayerEquipInfoPanel::onOpen() {
     showPieces();
 }
 
-// Lists the pieces. The one that he wears is chosen first; after a piece has grown, that one stays so.
+// Lists the pieces. Selects the worn one at first, and keeps the selection after an upgrade.
 void PlayerEquipInfoPanel::showPieces() {
     worn_ = Outfits::worn(*player_, kind_, place_);
     pieces_.update(Outfits::choices(*player_, kind_, place_));

@@ -10,8 +10,8 @@
 
 namespace korvale {
 
-// The panel of the pieces that fit one place of a player: what each does for him, and how it differs from what he wears
-// there.
+// The panel that lists the pieces for one gear slot of a player, with their effects and the difference from the worn
+// piece.
 class PlayerEquipInfoPanel final : public PopUpPanel {
 public:
     PlayerEquipInfoPanel();

@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// A piece on the shelf, and what it does.
+// A piece of gear in a list, with its values.
 class PlayerAttrItem : public BaseView {
 public:
     explicit PlayerAttrItem(Skin skin);
@@ -16,12 +16,12 @@ private:
     ItemCell cell_;
 };
 
-// The same, with who wears it.
+// The same, with the name of its wearer.
 class PlayerEquipListItem final : public PlayerAttrItem {
 public:
     PlayerEquipListItem() : PlayerAttrItem("assets.player.PlayerEquipListItem") {}
 
-    void show(const GearPiece& piece, bool selected, bool isWorn);  // here
+    void show(const GearPiece& piece, bool selected, bool isWorn);  // isWorn: by the player on display
 };
 
 }  // namespace korvale

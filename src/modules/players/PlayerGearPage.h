@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// The page of what a player wears: four places of equipment, two of sponsors' cards.
+// The page of a player's gear: four equipment slots and two for endorsement cards.
 class PlayerGearPage {
 public:
     PlayerGearPage(Skin page, Skin buttons);

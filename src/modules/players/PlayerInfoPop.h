@@ -4,7 +4,8 @@
 
 namespace korvale {
 
-// The panel of a footballer as the catalogue knows him, opened by his picture in any list of goods.
+// The panel with the details of a footballer from the player table. It opens when his picture in a list of goods is
+// tapped.
 class PlayerInfoPop final : public PopUpPanel {
 public:
     PlayerInfoPop() : PopUpPanel("assets.playerPop") {}

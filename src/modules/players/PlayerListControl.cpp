@@ -7,7 +7,7 @@
 namespace korvale {
 namespace {
 
-// The screen of everybody who plays for the club, card by card.
+// The screen of all players of the club, as a row of cards.
 class PlayerListControl final : public FullScreenModuleControl {
 public:
     explicit PlayerListControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {

@@ -10,13 +10,13 @@
 
 namespace korvale {
 
-// The way through a step of a player's growth: what it takes, the wait, what has come of it. Meanwhile the screen that
-// it was begun on isn't seen.
+// Runs an upgrade of a player: selects the materials, waits for the server and shows the result. Hides `screen`
+// meanwhile.
 class PlayerUpgrade {
 public:
     explicit PlayerUpgrade(rt::DisplayObject& screen) : screen_(screen) {}
 
-    // Says why when he can't take the step. His figures are those that he has in the line-up.
+    // If the player can't be upgraded, shows the reason. His attributes are computed in `lineup`.
     void begin(GrowthStep step, const PlayerPtr& player, const LineupInfo& lineup);
 
 private:
@@ -26,7 +26,7 @@ private:
         const LineupInfo& lineup;
         UpResultPanel::PlayerSnapshot before;
 
-        bool hasFailed() const;  // at a star
+        bool hasFailed() const;  // only raising a star can fail
         UpResultPanel::Result result() const;
     };
     BaseUpPlayerPanel& panelFor(GrowthStep step);
@@ -36,7 +36,7 @@ private:
 
     rt::DisplayObject& screen_;
     std::optional<Step> step_;
-    FightChangeTips::Hold held_;  // the club's power is news once he has been celebrated
+    FightChangeTips::Hold held_;  // delays the message about the club's new power until the result has been shown
     std::map<GrowthStep, std::unique_ptr<BaseUpPlayerPanel>> panels_;
     std::unique_ptr<UpResultPanel> scene_;
     rt::Scope scope_;

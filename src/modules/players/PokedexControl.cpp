@@ -16,10 +16,10 @@ constexpr std::size_t pageSize = 12;
 constexpr int famousTabs = 5;
 constexpr float swipe = 20;
 constexpr double foldTime = 0.15;
-constexpr float fold = 459;  // of the album, in the content
+constexpr float fold = 459;  // x of the album's fold in the content
 constexpr float restScale = 0.85f, tabWidth = 106, tabHeight = 76;
 
-// A place of the album: a sticker, or the gap that waits for it.
+// A slot of the album: a sticker, or a silhouette if the club doesn't own the player.
 class HandbookCell final : public BaseView {
 public:
     HandbookCell() : BaseView("assets.pokedex.HandbookCell") {}
@@ -41,7 +41,7 @@ private:
     PictureSlot icon_{picture("icon")};
 };
 
-// The album of the game's notable footballers.
+// The album of notable footballers.
 class PokedexControl final : public FullScreenModuleControl {
 public:
     explicit PokedexControl(ModuleSetup setup);
@@ -56,7 +56,7 @@ private:
     void turn(int by);
     std::size_t pageCount() const { return (group_.size() + pageSize - 1) / pageSize; }
 
-    std::vector<const PlayerConfigInfo*> players_, group_;  // the strongest first
+    std::vector<const PlayerConfigInfo*> players_, group_;  // strongest first
     std::size_t page_ = 0;
     TabBar positions_{clip("tabBtns0"), TabBar::Orientation::Vertical}, titles_{clip("tabBtns1")};
     TabBar kinds_{clip("tabBtns2"), TabBar::Orientation::Vertical};
@@ -64,7 +64,7 @@ private:
     rt::Clip& content_ = clip("mcContent");
     std::array<std::shared_ptr<rt::Container>, 2> pages_{rt::make<rt::Container>(), rt::make<rt::Container>()};
     std::array<HandbookCell, pageSize> cells_;
-    std::vector<rt::Point> places_;  // of the tabs for the positions
+    std::vector<rt::Point> places_;  // original positions of the position tabs
     float pressedAt_ = 0;
     bool swiped_ = false;
     rt::Scope turning_;
@@ -115,10 +115,10 @@ PokedexControl::PokedexControl(ModuleSetup setup) : FullScreenModuleControl(std:
     curlBack_.clicked.connect(scope_, [this] { turn(-1); });
 }
 
-// Three beside each other on either page, and three below them. On a higher page they are larger.
+// Arranges each page in two rows of three stickers. On taller screens they are larger.
 void PokedexControl::lay(float higher) {
-    constexpr float usual = 430, largest = 1.15f, columnWidth = 157, rowHeight = 208, firstRow = 102;
-    const float grown = 1 + higher / usual, scale = std::min(grown, largest);
+    constexpr float designHeight = 430, maxScale = 1.15f, columnWidth = 157, rowHeight = 208, firstRow = 102;
+    const float grown = 1 + higher / designHeight, scale = std::min(grown, maxScale);
     for (std::size_t i = 0; i < pageSize; ++i) {
         HandbookCell& cell = cells_[i];
         const float column = float(i % 3 + i / 6 * 3), row = float(i % 6 / 3);
@@ -160,7 +160,7 @@ void PokedexControl::showPage() {
     curlBack_.setVisible(page_ > 0);
 }
 
-// The page that is turned narrows to the fold and opens on the other side.
+// Turns the page: it narrows towards the fold, and the next one widens on the other side.
 void PokedexControl::turn(int by) {
     if (by < 0 ? page_ == 0 : page_ + 1 >= pageCount()) return;
     page_ += std::size_t(by);

@@ -8,15 +8,15 @@
 
 namespace korvale {
 
-// The panel of the steps that take things, and often players like him: star, stage, evolution and breakthrough.
+// The panel for upgrades that take items and often other players: star, stage, evolution and breakthrough.
 class StarCardSelectPanel final : public BaseUpPlayerPanel {
 public:
     explicit StarCardSelectPanel(GrowthStep step);
 
 private:
-    struct NeedView {  // a thing that the step takes
+    struct NeedView {  // an item that the upgrade takes
         NeedView(BaseView& panel, std::string_view place, std::int32_t goods, std::array<std::string_view, 4> parts);
-        bool show(std::int32_t needed);  // whether there is enough
+        bool show(std::int32_t needed);  // returns whether there is enough
 
         rt::DisplayObject& place;
         std::int32_t goods;
@@ -33,9 +33,9 @@ private:
     void showNeeds();
 
     GrowthRules::Needs needs_;
-    bool isChosen_ = false;  // whoever is given for it
+    bool isChosen_ = false;  // enough players are selected
     NeedView starCards_, stageCards_;
-    std::optional<HButton> scoutBtn_;  // of the frame that the step shows
+    std::optional<HButton> scoutBtn_;  // belongs to the frame for this step
 };
 
 }  // namespace korvale

@@ -20,30 +20,30 @@ using rt::Property;
 namespace {
 
 constexpr double flightTime = 0.35, landTime = 0.25, shineTime = 0.8, bounceTime = 0.5;
-constexpr float flownLarger = 1.6f, oldLarger = 1.25f;
-constexpr rt::Millis starGap{100};  // between the stars that he has, before the new one comes
+constexpr float shotScale = 1.6f, pulseScale = 1.25f;
+constexpr rt::Millis starGap{100};  // between the pulses of the existing stars, before the new one is shot
 constexpr rt::Point shotFrom{1150, 720}, curl{930, 530};
-constexpr rt::Point lies{812, 640};  // who has missed
-constexpr float liesTurned = 24;
+constexpr rt::Point missedAt{812, 640};  // where a missed shot comes to rest
+constexpr float missedRotation = 24;
 
 rt::Point between(rt::Point from, rt::Point over, rt::Point to, float share) {
     const float rest = 1 - share;
     return from * (rest * rest) + over * (2 * share * rest) + to * (share * share);
 }
 
-// Off the frame in an arc, then two small hops.
+// The path of a missed shot: an arc off the frame, then two small hops.
 rt::Point bounced(rt::Point from, float share) {
     constexpr float first = 0.56f, second = 0.84f;
-    if (share < first) return between(from, {from.x * 0.4f + lies.x * 0.6f, from.y - 90}, lies, share / first);
+    if (share < first) return between(from, {from.x * 0.4f + missedAt.x * 0.6f, from.y - 90}, missedAt, share / first);
     const bool last = share >= second;
     const float hop = last ? (share - second) / (1 - second) : (share - first) / (second - first);
-    return {lies.x, lies.y - (last ? 28.f : 88.f) * hop * (1 - hop)};
+    return {missedAt.x, missedAt.y - (last ? 28.f : 88.f) * hop * (1 - hop)};
 }
 
 }  // namespace
 
 StarRow::StarRow(Skin skin) : BaseView(std::move(skin)) {
-    for (std::size_t i = 0; i < most; ++i) stars_[i] = &clip(fmt::format("star{}", i));
+    for (std::size_t i = 0; i < maxStars; ++i) stars_[i] = &clip(fmt::format("star{}", i));
     content().setInteractive(false);
 }
 
@@ -53,9 +53,9 @@ void StarRow::show(const PlayerInfo& player) {
         part->setVisible(false);
     trail_.clear();
     way_.clear();
-    setVisible(player.config.quality >= quality::purple);  // others can't win any
-    const std::int32_t count = std::clamp<std::int32_t>(player.star, 0, most);
-    for (std::int32_t i = 0; i < std::int32_t(most); ++i) {
+    setVisible(player.config.quality >= quality::purple);  // others can't get stars
+    const std::int32_t count = std::clamp<std::int32_t>(player.star, 0, maxStars);
+    for (std::int32_t i = 0; i < std::int32_t(maxStars); ++i) {
         rt::Clip& star = *stars_[std::size_t(i)];
         star.setScale(1);
         star.setVisible(i < count);
@@ -66,7 +66,7 @@ void StarRow::show(const PlayerInfo& player) {
 void StarRow::drop(std::int32_t place) {
     rt::Clip& star = *stars_[std::size_t(place)];
     star.setVisible(true);
-    star.setScale(flownLarger);
+    star.setScale(shotScale);
     rt::tweens().to(flying_, star, landTime, {{Property::Scale, 1}}, {.ease = rt::Ease::BackOut});
     shine_.setPosition(star.x(), star.y());
     shine_.setVisible(true);
@@ -93,11 +93,11 @@ void StarRow::miss(std::int32_t place, std::function<void(rt::Point)> told) {
     });
 }
 
-// Those that he has beat one after another, and it is on its way.
+// Lets the existing stars pulse one after another, then shoots the new one.
 void StarRow::shoot(std::int32_t place, std::function<void(rt::Point)> arrived) {
     for (std::int32_t i = 0; i < place; ++i)
         rt::frames().after(flying_, starGap * i, [this, &star = *stars_[std::size_t(i)]] {
-            star.setScale(oldLarger);
+            star.setScale(pulseScale);
             rt::tweens().to(flying_, star, landTime, {{Property::Scale, 1}}, {.ease = rt::Ease::BackOut});
         });
     const rt::Point to{stars_[std::size_t(place)]->x(), stars_[std::size_t(place)]->y()};
@@ -107,7 +107,7 @@ void StarRow::shoot(std::int32_t place, std::function<void(rt::Point)> arrived) 
                      .delay = starGap * place,
                      .onStart =
                          [this] {
-                             shot_.setScale(flownLarger);
+                             shot_.setScale(shotScale);
                              shot_.setVisible(true);
                          },
                      .onStep =
@@ -146,7 +146,7 @@ void StarRow::bounce(rt::Point from) {
                      .onStep =
                          [this, from] {
                              shot_.setPosition(bounced(from, flown_));
-                             shot_.setRotation((360 + liesTurned) * flown_);
+                             shot_.setRotation((360 + missedRotation) * flown_);
                          },
                      .onEnd = [this] { shadow_.setVisible(true); }});
 }

@@ -10,26 +10,26 @@ namespace korvale {
 
 struct PlayerInfo;
 
-// The stars that a player has, and the places of those that he can still win. The next one is a shot: it curls into its
-// place, or comes back off the frame.
+// A player's stars, and empty slots for those he can still get. A new star is shot like a ball: it curls into its slot
+// or bounces off the frame.
 class StarRow : public BaseView {
 public:
     explicit StarRow(Skin skin);
 
     void show(const PlayerInfo& player);
-    // `place` counts from 0; `told` when it has been hit, and where that is.
+    // `place` counts from 0. `told` is called with the position when the star hits it.
     void score(std::int32_t place, std::function<void(rt::Point)> told);
     void miss(std::int32_t place, std::function<void(rt::Point)> told);
-    void drop(std::int32_t place);  // it comes down to its size
+    void drop(std::int32_t place);  // shows the star enlarged, then shrinks it to its size
 
 private:
-    static constexpr std::size_t most = 5;
+    static constexpr std::size_t maxStars = 5;
 
     void shoot(std::int32_t place, std::function<void(rt::Point)> arrived);
     void drawTrail(rt::Point to);
     void bounce(rt::Point from);
 
-    std::array<rt::Clip*, most> stars_{};
+    std::array<rt::Clip*, maxStars> stars_{};
     rt::DisplayObject &shot_ = part("shot"), &shadow_ = part("shadow"), &shine_ = part("shine"), &hit_ = part("hit");
     rt::Shape &trail_ = shape("trail"), &way_ = shape("way");
     float flown_ = 0;

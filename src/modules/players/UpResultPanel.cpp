@@ -18,16 +18,16 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr double fillFrames = 50;
-constexpr rt::Millis wordsStrike = 300ms, starWaits = 500ms, pause = 1000ms, missSeen = 2500ms;
-constexpr int fewPapers = 34;
-constexpr rt::Point middleOfCard{640, 288};
+constexpr rt::Millis ribbonDelay = 300ms, starDelay = 500ms, pause = 1000ms, missPause = 2500ms;
+constexpr int confettiCount = 34;
+constexpr rt::Point cardCentre{640, 288};
 
-constexpr std::size_t column = 5;  // rows of the list; there are two
+constexpr std::size_t column = 5;  // rows per column of the list
 constexpr double countTime = 0.4;
 constexpr std::array listed{Attr::Shooting, Attr::Capacity, Attr::Speed, Attr::Pass, Attr::Mentality,
                             Attr::Power,    Attr::Inter,    Attr::Steal, Attr::Help};
 
-const char* wordOf(GrowthStep step) {
+const char* nameOf(GrowthStep step) {
     constexpr std::array words{"升级", "升星", "升阶", "进化", "突破"};
     return words.at(std::size_t(step));
 }
@@ -41,7 +41,7 @@ CelebrationLight lightOf(GrowthStep step) {
             return CelebrationLight::quality(quality::evolved);
         default: {
             CelebrationLight light = CelebrationLight::turf();
-            light.confetti = fewPapers;
+            light.confetti = confettiCount;
             return light;
         }
     }
@@ -76,7 +76,7 @@ void UpResultPanel::train(const PlayerSnapshot& player, const LineupInfo& lineup
 
 void UpResultPanel::tell(Result result, std::function<void()> closed) {
     closed_ = std::move(closed);
-    if (!isOpen()) return onClose();  // somebody else took it away
+    if (!isOpen()) return onClose();  // it was closed from elsewhere
     result_.emplace(std::move(result));
     part("missed/againTxt").setVisible(bool(closed_));
 }
@@ -99,7 +99,7 @@ void UpResultPanel::onOpen() {
     rt::stage().clicked.connect(running_, [this](rt::PointerEvent&) { hurry(); });
 }
 
-// Who has seen enough taps it away: the training once its answer is there, then the joy.
+// A tap skips the training animation once the answer has arrived, then the celebration.
 void UpResultPanel::hurry() {
     if (isRunning_) return rest();
     if (!result_) return;
@@ -107,7 +107,7 @@ void UpResultPanel::hurry() {
     celebrate();
 }
 
-// Again and again, until it is full and the answer there.
+// Repeats until the answer has arrived.
 void UpResultPanel::fillRibbon() {
     filled_ = 0;
     stage_->lightRibbon(0, 0);
@@ -120,7 +120,7 @@ void UpResultPanel::fillRibbon() {
 
 void UpResultPanel::celebrate() {
     const GrowthStep step = result_->step;
-    stage_->setRibbonText(wordOf(step), result_->after ? "成功" : "失败");
+    stage_->setRibbonText(nameOf(step), result_->after ? "成功" : "失败");
     result_->after ? stage_->shine(lightOf(step)) : stage_->playFailure();
     stage_->strike();
     isRunning_ = true;
@@ -128,24 +128,24 @@ void UpResultPanel::celebrate() {
     const std::int32_t star = before_->player.star;
     if (!result_->after) {
         part("dark").setVisible(true);
-        rt::frames().after(running_, starWaits, [this, star] {
+        rt::frames().after(running_, starDelay, [this, star] {
             stars_.miss(star, [this](rt::Point) {
                 part("missed").setVisible(true);
-                rt::frames().after(running_, missSeen, [this] { rest(); });
+                rt::frames().after(running_, missPause, [this] { rest(); });
             });
         });
     } else if (step == GrowthStep::Level) {
         playLevelBar();
     } else if (step == GrowthStep::Star) {
-        rt::frames().after(running_, starWaits, [this, star] {
+        rt::frames().after(running_, starDelay, [this, star] {
             stars_.score(star, [this](rt::Point at) {
                 cheer(at);
                 grow();
             });
         });
     } else {
-        rt::frames().after(running_, wordsStrike, [this] {
-            cheer(middleOfCard);
+        rt::frames().after(running_, ribbonDelay, [this] {
+            cheer(cardCentre);
             grow();
         });
     }
@@ -159,7 +159,7 @@ void UpResultPanel::playLevelBar() {
     const double share = PlayerConfig::instance().getExpTable(after.config.quality).progressOf(after.exp());
     levelBar_.run(before.lv(), after.lv(), share, [this] {
         if (!isRunning_) return;
-        cheer(middleOfCard);
+        cheer(cardCentre);
         rt::frames().after(running_, pause, [this] { rest(); });
     });
 }
@@ -217,7 +217,7 @@ void UpResultPanel::listChange() {
     }
 }
 
-// His stars stand below it.
+// The card's own stars are hidden, because `stars_` shows them below it.
 void UpResultPanel::showCard(const PlayerInfo& player) {
     card_.show(player, *lineup_);
     for (std::size_t i = 0; i < PlayerAvatarCard::maxStars; ++i)

@@ -14,13 +14,13 @@
 
 namespace korvale {
 
-// A player takes a step on the stage of joy: he trains until the server has answered, then the ribbon says how it went,
-// and beside him stands what has grown. Who has failed keeps what he had.
+// Shows the upgrade of a player: a training animation until the server has answered, then success or failure and a list
+// of the improved values.
 class UpResultPanel final : public PopUpPanel {
 public:
     UpResultPanel();
 
-    // A player as he counts in a line-up.
+    // A player's values in a line-up.
     struct PlayerSnapshot {
         PlayerSnapshot(const PlayerInfo& player, const LineupInfo& lineup);
         PlayerInfo player;
@@ -31,9 +31,9 @@ public:
 
     struct Result {
         GrowthStep step;
-        std::optional<PlayerSnapshot> after;  // none: he has failed
+        std::optional<PlayerSnapshot> after;  // empty: the upgrade has failed
     };
-    // Shown once the ribbon is full; `closed`, if the way goes on, is told when the panel has gone.
+    // Shows the result as soon as the ribbon is full. `closed` is called after the panel has closed.
     void tell(Result result, std::function<void()> closed = {});
 
 private:
@@ -46,12 +46,12 @@ private:
     void celebrate();
     void playLevelBar();
     void cheer(rt::Point at);
-    void grow();  // his card shows what he has reached
-    void rest();  // everything is seen as it is now
+    void grow();  // shows the upgraded card
+    void rest();  // skips to the end of the animation
     void listChange();
     void showCard(const PlayerInfo& player);
 
-    // A value that grows, in a row of the list.
+    // A row of the list, with a value before and after the upgrade.
     struct Row {
         rt::Clip& row;
         rt::TextField &before, &now, &more;
@@ -66,7 +66,7 @@ private:
     std::optional<Result> result_;
     std::function<void()> closed_;
     bool isRunning_ = false;
-    float filled_ = 0;  // of the ribbon
+    float filled_ = 0;  // fraction of the ribbon
     PlayerAvatarCard card_;
     StarRow stars_{clip("stars")};
     LevelUpBar levelBar_{part("expBar"), clip("levels/showClip"), clip("levels/hideClip")};

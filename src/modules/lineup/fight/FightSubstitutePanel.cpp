@@ -24,7 +24,7 @@ std::string powerOf(const PlayerInfo& player) {
     return std::to_string(FightCapacityUtil::playerFightPower(player, FormationData::instance().lineup()));
 }
 
-// Shows a man's form as an arrow: up, level, down.
+// Shows a player's form as an arrow: up, level or down.
 void showForm(rt::Clip& arrow, std::int32_t status) {
     arrow.setVisible(status >= -1 && status <= 1);
     if (arrow.visible()) arrow.gotoAndStop(2 - status);
@@ -32,7 +32,7 @@ void showForm(rt::Clip& arrow, std::int32_t status) {
 
 }  // namespace
 
-void MatchManCell::show(const PlayerPtr& player) {
+void MatchPlayerCell::show(const PlayerPtr& player) {
     setVisible(player != nullptr);
     if (!player) return;
     const std::string& name = player->config.name;
@@ -63,7 +63,8 @@ void LineupFightItem::show(const BenchInfo& man, bool chosen) {
 
 FightSubstitutePanel::FightSubstitutePanel(Skin skin)
     : IPanel(std::move(skin)),
-      pitch_(clip("fieldHolder"), [](MatchManCell& cell, const PlayerPtr& player, std::size_t) { cell.show(player); }),
+      pitch_(clip("fieldHolder"),
+             [](MatchPlayerCell& cell, const PlayerPtr& player, std::size_t) { cell.show(player); }),
       bench_(clip("listConent"), {.padding = 6, .selectable = false},
              [this](LineupFightItem& row, const BenchInfo& man) { row.show(man, man.player == chosen_); }),
       sums_{Sum{NumberRoll(text(sumFields[0]))}, Sum{NumberRoll(text(sumFields[1]))},
@@ -83,7 +84,7 @@ void FightSubstitutePanel::show() {
     text("txtF3").setText(FormationData::formationName(men_->formID()));
 }
 
-// The chosen one again is let go.
+// Choosing the selected player again deselects him.
 void FightSubstitutePanel::choose(const PlayerPtr& player) {
     chosen_ = player == chosen_ ? nullptr : player;
     pitch_.light(chosen_ ? chosen_->config.pos : 0);

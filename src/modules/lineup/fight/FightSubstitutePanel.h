@@ -9,15 +9,15 @@
 
 namespace korvale {
 
-// A man on the pitch of a running match.
-class MatchManCell final : public BaseView {
+// A player on the pitch of a running match.
+class MatchPlayerCell final : public BaseView {
 public:
-    MatchManCell() : BaseView("assets.player.FightPlayerSkin") {}
+    MatchPlayerCell() : BaseView("assets.player.FightPlayerSkin") {}
 
     void show(const PlayerPtr& player);
 };
 
-// A man on the bench of a running match.
+// A player on the bench of a running match.
 class LineupFightItem final : public BaseView {
 public:
     LineupFightItem();
@@ -28,12 +28,12 @@ private:
     std::shared_ptr<IconBitmap> icon_ = rt::make<IconBitmap>();
 };
 
-// The page of the substitutions in a running match: a man of the bench is chosen, then whom he replaces.
+// The substitutions page of a running match: the user selects a bench player, then the one he replaces.
 class FightSubstitutePanel final : public IPanel {
 public:
     explicit FightSubstitutePanel(Skin skin);
 
-    rt::Signal<> changed;  // a man has come on
+    rt::Signal<> changed;  // after a substitution
 
     void begin(Substitutions& men);
     void show() override;
@@ -45,7 +45,7 @@ private:
 
     Substitutions* men_ = nullptr;
     PlayerPtr chosen_;
-    FormationFieldView<MatchManCell> pitch_;
+    FormationFieldView<MatchPlayerCell> pitch_;
     ScrollList<LineupFightItem, BenchInfo, &BenchInfo::player> bench_;
     struct Sum {
         NumberRoll roll;

@@ -9,14 +9,14 @@
 
 namespace korvale {
 
-// The page of the tactics for the second half, chosen among those that the club has unlocked.
+// The tactics page for the second half. It offers the unlocked tactics.
 class FightTacticsPanel final : public IPanel {
 public:
     explicit FightTacticsPanel(Skin skin);
 
-    rt::Signal<> changed;  // by the player
+    rt::Signal<> changed;  // by the user
 
-    // The men are those of the other tab: who comes on counts here at once.
+    // `men` is shared with the other tab, so that substitutions apply here at once.
     void begin(const Substitutions& men, std::int32_t tacticsId);
     void show() override;
 

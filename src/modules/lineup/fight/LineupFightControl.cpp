@@ -17,8 +17,8 @@
 namespace korvale {
 namespace {
 
-// The screen on which men are changed while a match waits, and the tactics at half time. It is opened then with what
-// starts the second half.
+// The screen for substitutions while a match is paused, and for the tactics at half-time. At half-time it is opened
+// with the callback that starts the second half.
 class LineupFightControl final : public OpenedWith<std::function<void()>, FullScreenModuleControl> {
 public:
     explicit LineupFightControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
@@ -30,7 +30,7 @@ public:
         men_.changed.connect(scope_, [this] { triggerGuide(GuideTrigger::MatchMenChanged, content()); });
         tactics_.changed.connect(scope_, [this] { triggerGuide(GuideTrigger::MatchTacticsChanged, content()); });
         btnReturn_.clicked.connect(scope_, [this] { confirm(); });
-        // A match may end while this screen is on its way.
+        // The match may end while this screen is loading.
         MatchNotifier::e().onMatchPlayComplete.connect(scope_, [this] {
             startSecondHalf_ = nullptr;
             hide();
@@ -46,7 +46,7 @@ private:
 
     void onOpen() override {
         if (MatchGame::exists()) pause_ = MatchGame::instance().pause();
-        // The first visit in a match begins with the line-up as it was saved, the later ones where the last has ended.
+        // The first visit in a match starts with the saved line-up, later ones with the last state.
         if (!visit_) {
             const LineupInfo& lineup = FormationData::instance().lineup(UserData::instance().isLeague);
             visit_.emplace(Substitutions(lineup), lineup.tacticsId);
@@ -100,7 +100,7 @@ private:
         net().call(scope_, request, [ended](const Answer&) { ended(); }, {.failed = failed, .errorBox = false});
     }
 
-    // The match goes on with what was changed, whatever the answers said.
+    // The match goes on with the changes, whatever the server has answered.
     void finishIfDone() {
         if (awaited_ > 0) return;
         pause_.reset();

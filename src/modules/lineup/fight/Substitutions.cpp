@@ -23,7 +23,7 @@ Substitutions::Substitutions(const LineupInfo& lineup)
 }
 
 std::int32_t Substitutions::remaining() const {
-    return most - std::int32_t(std::ranges::count_if(bench_, [this](const BenchInfo& man) {
+    return maxSubstitutions - std::int32_t(std::ranges::count_if(bench_, [this](const BenchInfo& man) {
                return man.isRest || rt::contains(confirmed_, man.player);
            }));
 }
@@ -33,7 +33,7 @@ Substitutions::Outcome Substitutions::substitute(const PlayerPtr& in, std::size_
     if (row == bench_.end() || !players_[slot] || row->isRest) return Outcome::Impossible;
     if (players_[slot]->config.pos != in->config.pos) return Outcome::Impossible;
     if (remaining() < 1 && !rt::contains(confirmed_, in))
-        return Outcome::NoneLeft;  // who began the visit on the pitch may return
+        return Outcome::NoneLeft;  // players who were on the pitch at the last confirmation may return
     std::swap(players_[slot], row->player);
     rate();
     return Outcome::Changed;

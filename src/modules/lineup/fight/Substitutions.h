@@ -7,33 +7,33 @@
 
 namespace korvale {
 
-// A man on the bench of a running match.
+// A player on the bench of a running match.
 struct BenchInfo {
     PlayerPtr player;
-    bool isWill = false;  // he is stronger than somebody of his line on the pitch
-    bool isRest = false;  // he was taken off in this match, and doesn't come back
+    bool isWill = false;  // stronger than a player on the pitch in the same position
+    bool isRest = false;  // was taken off in this match and can't return
 
     friend bool operator==(const BenchInfo&, const BenchInfo&) = default;
 };
 
-// The substitutions of a running match, up to three. What is changed during a visit can be changed back until it is
-// confirmed; from then on who went off rests.
+// The substitutions of a running match, at maxSubstitutions three. Changes can be undone until they are confirmed;
+// after that, substituted players can't return.
 class Substitutions {
 public:
-    static constexpr std::int32_t most = 3;
+    static constexpr std::int32_t maxSubstitutions = 3;
 
     explicit Substitutions(const LineupInfo& lineup);
 
     std::int32_t formID() const { return formID_; }
     const FormationLayout::Slots<PlayerPtr>& players() const { return players_; }
-    const std::vector<BenchInfo>& bench() const { return bench_; }  // the strongest first
+    const std::vector<BenchInfo>& bench() const { return bench_; }  // strongest first
     std::int32_t remaining() const;
 
     enum class Outcome { Changed, Impossible, NoneLeft };
     Outcome substitute(const PlayerPtr& in, std::size_t slot);
 
     struct Change {
-        std::vector<PlayerPtr> in, out;  // of as many men
+        std::vector<PlayerPtr> in, out;  // of equal length
     };
     Change confirm();
 
