@@ -16,8 +16,8 @@
 
 namespace korvale {
 namespace {
-constexpr std::int32_t founded = 201;    // notice
-constexpr int soonest = 5, latest = 20;  // seconds from one to the next
+constexpr std::int32_t founded = 201;             // notice id
+constexpr int minInterval = 5, maxInterval = 20;  // seconds between notices
 }  // namespace
 
 ClubCreatedMovie::ClubCreatedMovie(Skin skin, const ClubFounding& founding) : BaseView(std::move(skin)) {
@@ -35,7 +35,8 @@ void ClubCreatedMovie::remove() {
 void ClubCreatedMovie::announce() {
     const std::array<std::string, 1> club{randomClubName()};
     RollNotice::instance().showNotice(RollNoticeConfig::instance().getNotice(founded, club), 1);
-    rt::frames().after(news_, std::chrono::seconds(rt::randomBetween(soonest, latest)), [this] { announce(); });
+    rt::frames().after(news_, std::chrono::seconds(rt::randomBetween(minInterval, maxInterval)),
+                       [this] { announce(); });
 }
 
 }  // namespace korvale

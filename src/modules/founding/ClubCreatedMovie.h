@@ -6,11 +6,11 @@
 
 namespace korvale {
 
-// The scene that presents the new club in its stadium, while other clubs are heard to be founded.
+// Presents the new club in its stadium, with notices about other new clubs.
 class ClubCreatedMovie final : public BaseView {
 public:
     ClubCreatedMovie(Skin skin, const ClubFounding& founding);
-    void remove();  // no more news of others
+    void remove();  // stops the notices
 
 private:
     void announce();

@@ -32,7 +32,7 @@ bool ClubFounding::isUnderWay(std::int32_t newbieStep) {
            (newbieStep == NewbieStepEnum::FirstHalf && read().scene == Scene::Created);
 }
 
-// The server tells whether the club stands; the device may have heard of it or not.
+// The server's newbie step tells whether the club has been registered. The stored scene may be older or newer.
 ClubFounding ClubFounding::saved(std::int32_t newbieStep) {
     ClubFounding founding = read();
     if (newbieStep == NewbieStepEnum::Plot && founding.scene == Scene::Created) founding.scene = Scene::Name;
@@ -49,7 +49,7 @@ void ClubFounding::save() const {
 }
 
 void ClubFounding::forget() {
-    AppDataManager::instance().settings[key] = nullptr;  // what is only erased comes back from the file
+    AppDataManager::instance().settings[key] = nullptr;  // a key that is merely erased would be restored from the file
     AppDataManager::instance().save();
 }
 

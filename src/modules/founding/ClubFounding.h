@@ -6,7 +6,8 @@
 
 namespace korvale {
 
-// The choices that a new manager has made for his club so far. They lie on his device, so that he goes on where he was.
+// The choices of a new manager for his club so far. They are stored on the device, so that he can continue after a
+// restart.
 struct ClubFounding {
     enum class Scene { Province, Badge, Player, Name, Created };
 
@@ -17,7 +18,7 @@ struct ClubFounding {
 
     std::int32_t left() const { return NewbieStepEnum::foundingFund - provinceGold; }
 
-    // Whether scenes are to be played at this newbie step.
+    // Whether founding scenes have to be shown at this newbie step.
     static bool isUnderWay(std::int32_t newbieStep);
     static ClubFounding saved(std::int32_t newbieStep);
     void save() const;

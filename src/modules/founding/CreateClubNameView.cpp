@@ -54,14 +54,14 @@ void CreateClubNameView::sign() {
     request.set_name(name);
     request.set_province_id(founding_.provinceId);
     request.set_player_id(founding_.playerId);
-    // One request at a time. Who hears of it late has his club all the same.
+    // One request at a time. Also handles a late answer, because the club has been registered all the same.
     okBtn_.setEnabled(false);
-    net().call(scope_, request, [this, name](const wire::RegisterUserRspMsg&) { book(name); },
+    net().call(scope_, request, [this, name](const wire::RegisterUserRspMsg&) { applyRegistration(name); },
                {.failed = [this](const CallFailure&) { okBtn_.setEnabled(true); },
-                .onLateAnswer = [this, name](const Message&) { book(name); }});
+                .onLateAnswer = [this, name](const Message&) { applyRegistration(name); }});
 }
 
-void CreateClubNameView::book(const std::string& name) {
+void CreateClubNameView::applyRegistration(const std::string& name) {
     SelfUserInfo& user = UserData::instance().userInfo;
     if (user.newbie == NewbieStepEnum::FirstHalf) return;  // a second answer
     const PlayerSignVo* star = PlayerSignConfig::instance().getPlayerSign(founding_.playerId);

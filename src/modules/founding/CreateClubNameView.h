@@ -8,16 +8,16 @@
 
 namespace korvale {
 
-// The club's pledge, on which it gets its name.
+// The scene in which the club gets its name.
 class CreateClubNameView final : public BaseView {
 public:
     CreateClubNameView(Skin skin, const ClubFounding& founding);
 
-    rt::Signal<> registered;  // once
+    rt::Signal<> registered;  // emitted once
 
 private:
     void sign();
-    void book(const std::string& name);
+    void applyRegistration(const std::string& name);
 
     const ClubFounding founding_;
     rt::TextInput& name_ = input("nameTxt");

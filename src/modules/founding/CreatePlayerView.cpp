@@ -6,7 +6,7 @@
 namespace korvale {
 namespace {
 using namespace std::chrono_literals;
-constexpr auto celebration = 1s;  // that a hasty tap can't skip
+constexpr auto celebration = 1s;  // minimum duration of the presentation
 }  // namespace
 
 CreatePlayerView::CreatePlayerView(ClubFounding& founding) : FoundingScene("assets.guide.view.CreatePlayer", founding) {

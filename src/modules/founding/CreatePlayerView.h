@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// The last scene: the club is named and registered, then celebrated until the manager taps.
+// The last scene: the club is named and registered, then presented until the manager taps.
 class CreatePlayerView final : public FoundingScene {
 public:
     explicit CreatePlayerView(ClubFounding& founding);

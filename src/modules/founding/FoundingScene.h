@@ -5,12 +5,12 @@
 
 namespace korvale {
 
-// One of the scenes in which a new manager founds his club. It fills in what he chooses there.
+// A scene in which a new manager founds his club. It writes his choice to `founding`.
 class FoundingScene : public BaseView {
 public:
     FoundingScene(Skin skin, ClubFounding& founding) : BaseView(std::move(skin)), founding_(founding) {}
 
-    rt::Signal<> done;  // once
+    rt::Signal<> done;  // emitted once
 
 protected:
     ClubFounding& founding_;

@@ -17,7 +17,7 @@ namespace {
 using namespace std::chrono_literals;
 
 constexpr const char* bundle = "swfAssets/GuideSelectProvince.swf";
-constexpr auto crossing = 600ms;  // a scene lies under the next one until that can be seen
+constexpr auto fadeTime = 600ms;  // the previous scene stays below the next one until that has faded in
 }  // namespace
 
 FoundingScenes::FoundingScenes(std::int32_t newbieStep, std::function<void()> done)
@@ -30,8 +30,7 @@ FoundingScenes::~FoundingScenes() = default;
 void FoundingScenes::load() {
     SWFBytesLoader::instance().load(scope_, bundle,
                                     [this, outside = rt::frames().beginExternalWork()](const std::string& error) {
-                                        if (!error.empty())
-                                            return tryAgain("资源加载失败，请重试", &FoundingScenes::load);
+                                        if (!error.empty()) return retry("资源加载失败，请重试", &FoundingScenes::load);
                                         founding_.scene == ClubFounding::Scene::Province ? askProvinces() : show();
                                     });
 }
@@ -45,13 +44,14 @@ void FoundingScenes::askProvinces() {
                },
                {.failed =
                     [this](const CallFailure& failure) {
-                        if (failure.kind == CallFailure::Kind::Disconnected) return;  // the game ends
-                        tryAgain("省份信息获取失败，请重试", &FoundingScenes::askProvinces);
+                        if (failure.kind == CallFailure::Kind::Disconnected)
+                            return;  // a message is shown, and the game exits
+                        retry("省份信息获取失败，请重试", &FoundingScenes::askProvinces);
                     },
                 .errorBox = false});
 }
 
-void FoundingScenes::tryAgain(const std::string& message, void (FoundingScenes::*step)()) {
+void FoundingScenes::retry(const std::string& message, void (FoundingScenes::*step)()) {
     MsgBox::showMsgBox(scope_, {.message = message}, [this, step](int) { (this->*step)(); });
 }
 
@@ -69,12 +69,12 @@ std::unique_ptr<FoundingScene> FoundingScenes::make() {
 }
 
 void FoundingScenes::show() {
-    former_ = std::move(scene_);
-    if (former_) former_->content().setInteractive(false);
+    previous_ = std::move(scene_);
+    if (previous_) previous_->content().setInteractive(false);
     scene_ = make();
     scene_->done.once(scope_, [this] { rt::frames().next(scope_, [this] { showNext(); }); });
     LayerManager::instance().addToLayer(layer::pop, scene_->content().shared_from_this());
-    rt::frames().after(scope_, crossing, [this] { former_.reset(); });
+    rt::frames().after(scope_, fadeTime, [this] { previous_.reset(); });
 }
 
 void FoundingScenes::showNext() {

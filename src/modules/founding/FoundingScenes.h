@@ -10,8 +10,8 @@
 
 namespace korvale {
 
-// Leads a new manager from his welcome to a club of his own, and calls `done` when he has seen it. The last scene stays
-// until this goes.
+// Leads a new manager through the scenes in which he founds his club, then calls `done`. The last scene stays visible
+// until this object is destroyed.
 class FoundingScenes {
 public:
     FoundingScenes(std::int32_t newbieStep, std::function<void()> done);
@@ -20,7 +20,7 @@ public:
 private:
     void load();
     void askProvinces();
-    void tryAgain(const std::string& message, void (FoundingScenes::*step)());
+    void retry(const std::string& message, void (FoundingScenes::*step)());
     void show();
     std::unique_ptr<FoundingScene> make();
     void showNext();
@@ -28,7 +28,7 @@ private:
     ClubFounding founding_;
     wire::GetProvincesInfoRspMsg provinces_;
     std::function<void()> done_;
-    std::unique_ptr<FoundingScene> scene_, former_;
+    std::unique_ptr<FoundingScene> scene_, previous_;
     rt::Scope scope_;
 };
 

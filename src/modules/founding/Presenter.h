@@ -8,20 +8,20 @@
 
 namespace korvale {
 
-// The assistant of a founding scene: comes in from the side, says what is to be done, and has the button that goes on.
+// The assistant in a founding scene, with a text that explains what to do and a button to continue.
 class Presenter {
 public:
     explicit Presenter(BaseView& scene);
 
-    rt::Signal<> next;  // only while she waits for it
+    rt::Signal<> next;  // emitted only when the button is in place
 
-    // Everything takes its place in turn; `seconds` is how long she herself takes.
+    // Shows the figure, the text and the button one after another; `seconds` is the time for the figure.
     void enter(const std::string& markup, double seconds = 0.2);
-    void say(const std::string& markup);  // something new
+    void say(const std::string& markup);  // replaces the text
     void leave(double seconds, std::function<void()> gone = {});
     void setLabel(std::string_view label) { button_.setLabel(label); }
 
-    static constexpr float below = 130;  // from where the button comes up
+    static constexpr float below = 130;  // distance that the button moves up
     void raiseButton(double seconds);
     void dropButton(double seconds);
 
@@ -31,7 +31,7 @@ private:
     rt::DisplayObject &figure_, &wall_;
     rt::TextField& text_;
     HButton button_;
-    rt::DisplayObject& place_;  // of the button, which moves by itself when it is pressed
+    rt::DisplayObject& place_;  // the button's parent, because the button itself moves when pressed
     const float figureAt_, buttonAt_;
     bool waits_ = false;
     rt::Scope scope_;

@@ -18,7 +18,7 @@ using namespace std::chrono_literals;
 using rt::Property;
 
 constexpr const auto& badges = UserInfo::badges;
-constexpr int firstOffered = 4, lastOffered = 12;  // one of these stands in the middle at first
+constexpr int firstOffered = 4, lastOffered = 12;  // range of the badge that is centred at first
 constexpr std::int32_t badgePrompt = 2020006;
 
 std::string pathOf(std::size_t index) {

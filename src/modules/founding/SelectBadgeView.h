@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// The scene of the badge: badges pass over the new club's pennant, and the middle one is sewn on.
+// The scene in which the manager chooses a badge. The centred one is selected.
 class SelectBadgeView final : public FoundingScene {
 public:
     explicit SelectBadgeView(ClubFounding& founding);

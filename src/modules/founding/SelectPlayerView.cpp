@@ -31,7 +31,7 @@ std::string praiseOf(std::int32_t signId) {
     return {};
 }
 
-// A footballer with his ball, who takes the same room whatever he does with it.
+// A player's picture, with the same bounds for each player.
 class Player final : public rt::Container {
 public:
     explicit Player(std::int32_t signId) {
@@ -80,7 +80,7 @@ void SelectPlayerView::playIntro() {
         }});
 }
 
-// She makes room for the men.
+// Hides the presenter to make space for the players.
 void SelectPlayerView::openChoice() {
     presenter_.dropButton(0.2);
     presenter_.leave(0.4, [this] {
@@ -110,7 +110,7 @@ void SelectPlayerView::showCentred() {
     presenter_.raiseButton(slide);
 }
 
-// Who still comes into the light can't sign yet.
+// Ignores the button while the list is still moving.
 void SelectPlayerView::sign() {
     if (players_.isMoving() || centred().id != shownId_) return;
     players_.scrollEnabled = false;

@@ -8,8 +8,8 @@ namespace korvale {
 
 struct PlayerSignVo;
 
-// The scene of the first star: lamps show one man after the other, then the manager brings into the light whom he wants
-// to sign.
+// The scene in which the manager chooses his first star player. After an animation that presents all players, the
+// centred one can be signed.
 class SelectPlayerView final : public FoundingScene {
 public:
     explicit SelectPlayerView(ClubFounding& founding);
@@ -27,7 +27,7 @@ private:
     std::shared_ptr<rt::Clip> intro_;
     rt::DisplayObject& cost_ = part("mcCost");
     const float costAt_ = cost_.y();
-    std::int32_t shownId_ = 0;  // whose price is told; 0 before the choice
+    std::int32_t shownId_ = 0;  // the player whose price is shown; 0 before the choice
 };
 
 }  // namespace korvale

@@ -22,7 +22,7 @@ using rt::Property;
 
 const std::string welcome =
     "欢迎来到Korvale，准备好" + highlight("创造") + "属于" + highlight("你的足球王朝") + "了吗？";
-// The task in the presenter's words; its blanks leave room for the gem and the sum.
+// The blanks leave space for an icon and a number.
 const std::string task =
     "首先请" + highlight("设立") + "您的" + highlight("主场位置") + "，在不同的位置建立，花费      不一样";
 const std::string fund = "您的初始建队基金有          ，在此区域" + highlight("建立") + "球队需要" + highlight("消耗");
@@ -30,7 +30,7 @@ const std::string fund = "您的初始建队基金有          ，在此区域" 
 constexpr float listWidth = 344;
 constexpr auto searchPause = 3s;
 constexpr double searchTime = 2.4;
-constexpr rt::Point pool{176, 104};  // of the searching light, half as large as it is
+constexpr rt::Point pool{176, 104};  // half the size of the light spot
 constexpr rt::Point nowhere{-1000, 0};
 constexpr float lamps = 8, beam = 260;
 
@@ -84,7 +84,7 @@ SelectProvinceView::SelectProvinceView(ClubFounding& founding, const wire::GetPr
     list_.clicked.connect(scope_, [this](int row) {
         if (step_ == Step::Choice) choose(list_[row]);
     });
-    // Whoever looks for his home on the map taps it there.
+    // A province can also be chosen on the map.
     for (const ProvinceData& province : list_.data()) {
         part(area(province.id)).setInteractive(false);
         part(panelOf(province.id)).clicked.connect(scope_, [this, id = province.id](rt::PointerEvent&) {
@@ -105,7 +105,7 @@ void SelectProvinceView::enter() {
     rt::frames().repeat(search_, searchPause, [this] { wander(); });
 }
 
-// Until there is something to choose, a floodlight looks around by itself.
+// Until the player can choose, a searchlight moves from province to province.
 void SelectProvinceView::wander() {
     const std::int32_t id = rt::randomElement(list_.data()).id;
     const rt::Point to = middleOf(part(panelOf(id)));
@@ -171,7 +171,7 @@ void SelectProvinceView::choose(const ProvinceData& province) {
     text("mcName/costTxt").setText(std::to_string(province.money));
 }
 
-// Names of provinces that he has looked at stay on the map.
+// Names of provinces that have been selected stay on the map.
 void SelectProvinceView::light(std::int32_t provinceId, bool current) {
     part(area(provinceId)).setVisible(current);
     if (current) clip(area(provinceId) + "/show").playOnce();

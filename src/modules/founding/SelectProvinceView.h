@@ -11,17 +11,17 @@
 
 namespace korvale {
 
-// A province as the list of the scene shows it.
+// A province in the list.
 struct ProvinceData {
     std::int32_t id = 0;
     std::string name;
-    std::int32_t number = 0, money = 0;  // clubs that play there, and what it costs to found another one
+    std::int32_t number = 0, money = 0;  // number of clubs there, and price in diamonds
 
-    // Those of the table with the server's figures; quiet and cheap ones first.
+    // All provinces of the table with the server's numbers. Those with the fewest clubs come first, then the cheapest.
     static std::vector<ProvinceData> all(const wire::GetProvincesInfoRspMsg& figures);
 };
 
-// The first scene: the manager is welcomed, and looks on the map for the home of his club.
+// The first scene: the manager is welcomed, and chooses the province of his club.
 class SelectProvinceView final : public FoundingScene {
 public:
     SelectProvinceView(ClubFounding& founding, const wire::GetProvincesInfoRspMsg& figures);
@@ -41,7 +41,7 @@ private:
     ScrollList<BaseView, ProvinceData, &ProvinceData::id> list_;
     Step step_ = Step::Welcome;
     ProvinceData current_;
-    rt::Point spot_{610, 268};  // where the searching light is
+    rt::Point spot_{610, 268};  // centre of the moving searchlight
     rt::Scope search_;
 };
 

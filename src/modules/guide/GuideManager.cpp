@@ -20,13 +20,13 @@
 namespace korvale {
 namespace {
 
-constexpr rt::Millis looksEvery{300};
-constexpr rt::Millis screensChangeIn{700};
-constexpr rt::Millis screensGoIn{1400};
-constexpr rt::Millis panelsComeIn{800};
-constexpr rt::Seconds triesAgainAfter{8};
-constexpr rt::Millis remindsEvery{3000};
-constexpr int timesToPass = 3;
+constexpr rt::Millis checkInterval{300};
+constexpr rt::Millis screenChangeDelay{700};
+constexpr rt::Millis uncoveredDelay{1400};
+constexpr rt::Millis panelDelay{800};
+constexpr rt::Seconds repeatDelay{8};
+constexpr rt::Millis reminderInterval{3000};
+constexpr int maxRepeats = 3;
 
 GuideState stateNow() {
     const GuideFlags& flags = GuideFlags::instance();
@@ -47,11 +47,11 @@ bool isSeen(const rt::DisplayObject& view) {
     if (pop.count() > 0 && !view.isInside(pop)) return false;
     bool isFree = true;
     PopLayerManager::instance().openPanels().each(
-        [&](IModuleTarget* panel) { isFree = view.isInside(panel->target()); });  // the last one lies on top
+        [&](IModuleTarget* panel) { isFree = view.isInside(panel->target()); });  // the last panel is the topmost
     return isFree;
 }
 
-// Finds a part by its path from wherever in the view that begins.
+// Finds a part by its path, starting from the view or any of its descendants.
 rt::DisplayObject* findWithin(const rt::Container& view, std::string_view path) {
     if (rt::DisplayObject* part = view.findPath(path)) return part;
     for (const auto& child : view.children())
@@ -65,19 +65,19 @@ rt::DisplayObject* findWithin(const rt::Container& view, std::string_view path) 
 GuideManager::GuideManager() {
     reminder_.content().setName("GuideReminder");
     GuideNotifier::e().onTrigger.connect(scope_,
-                                         [this](GuideTrigger moment, rt::Container* view) { tell(moment, view); });
+                                         [this](GuideTrigger trigger, rt::Container* view) { report(trigger, view); });
     pointer_.done.connect(scope_, [this] { next(); });
     pointer_.missed.connect(scope_, [this] {
-        letGo_ = true;
+        refused_ = true;
         finish();
     });
     pointer_.lost.connect(scope_, [this] { finish(); });
-    rt::frames().repeat(scope_, looksEvery, [this] { look(); });
-    rt::stage().pressed.connect(scope_, [this](rt::PointerEvent&) {  // he knows where to go
+    rt::frames().repeat(scope_, checkInterval, [this] { update(); });
+    rt::stage().pressed.connect(scope_, [this](rt::PointerEvent&) {  // any touch counts as activity
         idleSince_ = rt::frames().clock().now();
         reminder_.remove();
     });
-    RewardPanels::instance().closed.connect(scope_, [this] { tell(GuideTrigger::GiftSeen, nullptr); });
+    RewardPanels::instance().closed.connect(scope_, [this] { report(GuideTrigger::GiftSeen, nullptr); });
     RewardPanels::instance().makeLevelUpPanel = [](const Obtained::LevelUp& levelUp) {
         return std::make_shared<UserLvUpPanel>(levelUp);
     };
@@ -102,44 +102,44 @@ void GuideManager::finishStep(std::int32_t step) {
     net().send(request);
 }
 
-void GuideManager::tell(GuideTrigger moment, rt::Container* view) {
+void GuideManager::report(GuideTrigger trigger, rt::Container* view) {
     if (!view) {
-        if (const GuideStep* step = findGuideStep(stateNow(), moment)) {
+        if (const GuideStep* step = findGuideStep(stateNow(), trigger)) {
             abandon();
-            begin(*step, {moment, {}, ++told_}, false);
+            begin(*step, {trigger, {}, ++lastNumber_}, false);
         }
         return;
     }
     const auto isSame = [view](const VisibleView& each) { return each.view.lock().get() == view; };
     const auto before = std::ranges::find_if(visibleViews_, isSame);
-    if (before != visibleViews_.end() && before->moment == moment && !before->left && isSeen(*view)) {
-        std::rotate(before, before + 1, visibleViews_.end());  // the same sight, told last
+    if (before != visibleViews_.end() && before->trigger == trigger && !before->left && isSeen(*view)) {
+        std::rotate(before, before + 1, visibleViews_.end());  // same view as before: only moves to the end
         return;
     }
     std::erase_if(visibleViews_, [&](const VisibleView& each) { return each.view.expired() || isSame(each); });
-    visibleViews_.push_back({moment, view->weak_from_this(), ++told_});
+    visibleViews_.push_back({trigger, view->weak_from_this(), ++lastNumber_});
 }
 
-// Who is led nowhere else is shown around.
-void GuideManager::welcome() {
+// Starts the guide of a view that the player sees for the first time, unless another guide is running.
+void GuideManager::startFirstUseGuide() {
     GuideFlags& flags = GuideFlags::instance();
     if (!flags.isLoaded() || leads(stateNow())) return;
     for (const VisibleView& each : visibleViews_) {
-        const std::string_view guide = guideOfFirstUse(each.moment);
+        const std::string_view guide = guideOfFirstUse(each.trigger);
         const auto view = each.view.lock();
         if (!guide.empty() && !flags.isFlagSet(guide) && view && isSeen(*view)) return flags.startFunctionGuide(guide);
     }
 }
 
-const GuideManager::VisibleView* GuideManager::sight(const GuideState& state) const {
+const GuideManager::VisibleView* GuideManager::findVisibleView(const GuideState& state) const {
     const auto at = std::ranges::find_if(visibleViews_.rbegin(), visibleViews_.rend(), [&](const VisibleView& each) {
         const auto view = each.view.lock();
-        return view && findGuideStep(state, each.moment) && isSeen(*view);
+        return view && findGuideStep(state, each.trigger) && isSeen(*view);
     });
     return at == visibleViews_.rend() ? nullptr : &*at;
 }
 
-void GuideManager::noteSeen() {
+void GuideManager::updateVisibility() {
     for (VisibleView& each : visibleViews_) {
         const auto view = each.view.lock();
         const bool seen = view && isSeen(*view);
@@ -148,36 +148,39 @@ void GuideManager::noteSeen() {
     }
 }
 
-// Follows the player: whatever he does, the last thing told of what he sees says how it goes on.
-void GuideManager::look() {
-    noteSeen();
-    welcome();
+// Starts the step that belongs to the latest visible view. If the player has moved on to another view, cancels the
+// running step.
+void GuideManager::update() {
+    updateVisibility();
+    startFirstUseGuide();
     const GuideState state = stateNow();
-    remind(leads(state) || busy_);
+    updateReminder(leads(state) || busy_);
     if (!leads(state) && !busy_) return;
-    const VisibleView* at = sight(state);
+    const VisibleView* at = findVisibleView(state);
     if (!at || dialog_.isShown()) return;
     if (busy_) {
-        if (passes_ || at->number == at_.number) return;
+        if (withoutView_ || at->number == view_.number) return;
         abandon();
     }
-    const GuideStep* step = findGuideStep(state, at->moment);
-    const bool again = step == step_ && at->number == at_.number;
-    const rt::Nanos idle = rt::frames().clock().now() - ended_;
-    const bool uncovered = !passes_ && at->number < at_.number;  // by a panel that may lead away from it
-    if (idle < (uncovered ? screensGoIn : screensChangeIn) || (again && (letGo_ || idle < triesAgainAfter))) return;
+    const GuideStep* step = findGuideStep(state, at->trigger);
+    const bool again = step == step_ && at->number == view_.number;
+    const rt::Nanos idle = rt::frames().clock().now() - endTime_;
+    // After a panel has closed, its button may still open another screen.
+    const bool uncovered = !withoutView_ && at->number < view_.number;
+    if (idle < (uncovered ? uncoveredDelay : screenChangeDelay) || (again && (refused_ || idle < repeatDelay))) return;
     begin(*step, *at, again);
 }
 
-// Who stands about on the main screen is shown where the story goes on, by a frame that keeps him from nothing.
-void GuideManager::remind(bool led) {
+// Marks the story button with a blinking frame while the player is idle on the main screen. The frame doesn't block
+// touches.
+void GuideManager::updateReminder(bool led) {
     const auto main = std::ranges::find_if(visibleViews_, [](const VisibleView& each) {
         const auto view = each.view.lock();
-        return each.moment == GuideTrigger::Main && view && isSeen(*view);
+        return each.trigger == GuideTrigger::Main && view && isSeen(*view);
     });
     const rt::Nanos now = rt::frames().clock().now();
     if (led || main == visibleViews_.end() || dialog_.isShown()) idleSince_ = now;
-    if ((now - idleSince_) / remindsEvery % 2 == 0) return reminder_.remove();
+    if ((now - idleSince_) / reminderInterval % 2 == 0) return reminder_.remove();
     if (reminder_.content().onStage()) return;
     const auto view = main->view.lock();
     if (const rt::DisplayObject* entry = findWithin(static_cast<const rt::Container&>(*view), storyEntry))
@@ -185,63 +188,64 @@ void GuideManager::remind(bool led) {
 }
 
 void GuideManager::begin(const GuideStep& step, const VisibleView& at, bool again) {
-    if (!step_ || step_->newbie != step.newbie || step_->function != step.function) done_.clear();
+    if (!step_ || step_->newbie != step.newbie || step_->function != step.function) runs_.clear();
     step_ = &step;
-    at_ = at;
-    again_ = again;
+    view_ = at;
+    isRepeat_ = again;
     busy_ = true;
-    leads_ = LateResultQueue::hold();
-    passes_ = !at.view.lock();
-    letGo_ = false;
-    beat_ = 0;
-    done_[&step] < timesToPass ? next() : pass();
+    lateResults_ = LateResultQueue::hold();
+    withoutView_ = !at.view.lock();
+    refused_ = false;
+    nextAction_ = 0;
+    runs_[&step] < maxRepeats ? next() : skip();
 }
 
 void GuideManager::next() {
     run_.end();
     if (!busy_) return;
-    if (beat_ == step_->actions.size()) return finish();
-    const GuideAction& beat = step_->actions[beat_++];
+    if (nextAction_ == step_->actions.size()) return finish();
+    const GuideAction& action = step_->actions[nextAction_++];
     const auto continueRun = rt::bound(run_, [this] { next(); });
-    switch (beat.kind) {
+    switch (action.kind) {
         case GuideAction::Kind::Say:
-            return again_ ? next() : dialog_.show(beat.id, continueRun);
+            return isRepeat_ ? next() : dialog_.show(action.id, continueRun);
         case GuideAction::Kind::Look:
-            if (const auto part = again_ ? nullptr : find(beat.name)) return pointer_.look(*part, beat.tip);
+            if (const auto part = isRepeat_ ? nullptr : find(action.name)) return pointer_.look(*part, action.tip);
             return next();
         case GuideAction::Kind::Press:
-            return press(beat);
+            return press(action);
         case GuideAction::Kind::Calm:
-            rt::frames().after(run_, panelsComeIn, [this] {
-                if (LayerManager::instance().getLayerByName(layer::pop).count() > 0) --beat_;
+            rt::frames().after(run_, panelDelay, [this] {
+                if (LayerManager::instance().getLayerByName(layer::pop).count() > 0) --nextAction_;
                 next();
             });
             return;
         case GuideAction::Kind::Movie:
-            return movie_.show(std::string(beat.name), continueRun);
+            return movie_.show(std::string(action.name), continueRun);
         case GuideAction::Kind::Home:
             ModuleManager::instance().backToMain();
             return next();
         default:
-            settle(beat);
+            applyState(action);
             next();
     }
 }
 
-void GuideManager::press(const GuideAction& beat) {
-    if (const auto part = find(beat.name)) return pointer_.press(part, beat.tip);
-    rt::logWarning("the guide doesn't find {}", beat.name);
+void GuideManager::press(const GuideAction& action) {
+    if (const auto part = find(action.name)) return pointer_.press(part, action.tip);
+    rt::logWarning("guide: part {} not found", action.name);
     finish();
 }
 
-// A part of what the step was begun by, or of what that stands in; of whatever is seen, when that has passed.
+// Finds a part in the view that triggered the step, then in that view's ancestors; without such a view, in all visible
+// ones, the latest first.
 std::shared_ptr<rt::DisplayObject> GuideManager::find(std::string_view path) const {
     const auto within = [path](const rt::DisplayObject& view) -> std::shared_ptr<rt::DisplayObject> {
         rt::DisplayObject* part = findWithin(static_cast<const rt::Container&>(view), path);
         return part ? part->shared_from_this() : nullptr;
     };
-    if (!passes_) {
-        const auto view = at_.view.lock();
+    if (!withoutView_) {
+        const auto view = view_.view.lock();
         if (!view || path.empty()) return view;
         for (const rt::DisplayObject* around = view.get(); around; around = around->parent())
             if (auto part = within(*around)) return part;
@@ -253,18 +257,18 @@ std::shared_ptr<rt::DisplayObject> GuideManager::find(std::string_view path) con
     return nullptr;
 }
 
-// Does what counts even if the player has seen nothing of the beat.
-void GuideManager::settle(const GuideAction& beat) {
+// Performs an action that only changes or reports the guide's state.
+void GuideManager::applyState(const GuideAction& action) {
     GuideFlags& flags = GuideFlags::instance();
     std::int32_t& newbie = UserData::instance().userInfo.newbie;
-    switch (beat.kind) {
+    switch (action.kind) {
         case GuideAction::Kind::Report:
             return finishStep(newbie);
         case GuideAction::Kind::Step:
-            newbie = beat.id;
+            newbie = action.id;
             return;
         case GuideAction::Kind::SubStep:
-            flags.currentGuideStep = beat.id;
+            flags.currentGuideStep = action.id;
             return;
         case GuideAction::Kind::End:
             return flags.endGuideStep();
@@ -275,10 +279,10 @@ void GuideManager::settle(const GuideAction& beat) {
     }
 }
 
-// Ends a step that has passed. It has its consequences, whether the player sees them or not.
+// Cancels the running step. If an event without a view has triggered it, its remaining state changes are still applied.
 void GuideManager::abandon() {
     if (!busy_) return;
-    for (; passes_ && beat_ < step_->actions.size(); ++beat_) settle(step_->actions[beat_]);
+    for (; withoutView_ && nextAction_ < step_->actions.size(); ++nextAction_) applyState(step_->actions[nextAction_]);
     pointer_.remove();
     movie_.remove();
     dialog_.hide();
@@ -288,25 +292,25 @@ void GuideManager::abandon() {
 void GuideManager::end() {
     run_.end();
     busy_ = false;
-    leads_.reset();
-    ended_ = rt::frames().clock().now();
+    lateResults_.reset();
+    endTime_ = rt::frames().clock().now();
 }
 
 void GuideManager::finish() {
     if (!busy_) return;
-    ++done_[step_];
+    ++runs_[step_];
     end();
 }
 
-// Passes over a step that has been done so often and comes again: it leads to nothing.
-void GuideManager::pass() {
+// Skips a step that has run `maxRepeats` times without leading to the next one.
+void GuideManager::skip() {
     end();
-    done_.clear();
-    if (step_->newbie < NewbieStepEnum::Scout) {  // the first match itself brings him on
-        letGo_ = true;
+    runs_.clear();
+    if (step_->newbie < NewbieStepEnum::Scout) {  // this part of the tutorial continues with the match itself
+        refused_ = true;
         return;
     }
-    rt::logWarning("the guide passes over step {} {}", step_->newbie, step_->function);
+    rt::logWarning("guide: step {} {} skipped after repeated failures", step_->newbie, step_->function);
     if (step_->newbie != NewbieStepEnum::Done) {
         finishStep(step_->newbie);
         UserData::instance().userInfo.newbie = NewbieStepEnum::after(step_->newbie);

@@ -12,57 +12,57 @@
 
 namespace korvale {
 
-// Leads a new manager through the game, and every manager into functions that have just opened. Screens tell where he
-// is, the table of steps says what follows from that. Nobody is kept: who insists on something else is let go, what
-// comes to nothing is tried again, and at last passed over.
+// Runs the tutorial for new players and a short guide for every newly unlocked function. Screens report events, the
+// table of steps says what follows. Players can refuse a step; one that leads nowhere is repeated and finally skipped.
 class GuideManager : public rt::Current<GuideManager> {
 public:
     GuideManager();
     static GuideManager& instance() { return current(); }
 
-    // Lines outside the table of steps. `done` comes after the last of those that follow each other.
+    // Shows a line that isn't part of a step. `done` is called after the last of the lines that follow it.
     void show(std::int32_t messageId, std::function<void()> done = {});
     void showText(const std::string& markup, std::function<void()> done = {}, float dim = 0.3f);
 
-    // The server remembers it, and the manager goes on after it.
+    // Reports a finished newbie step to the server. After a restart, the tutorial continues behind it.
     static void finishStep(std::int32_t step);
 
 private:
     struct VisibleView {
-        GuideTrigger moment{};
+        GuideTrigger trigger{};
         std::weak_ptr<rt::DisplayObject> view;
-        std::uint64_t number = 0;         // tells one showing from the next
-        bool seen = false, left = false;  // since then
+        std::uint64_t number = 0;         // distinguishes repeated reports of the same view
+        bool seen = false, left = false;  // seen: visible at the last check; left: was hidden after that
     };
 
-    void tell(GuideTrigger moment, rt::Container* view);
-    void welcome();
-    void look();
-    void noteSeen();
-    const VisibleView* sight(const GuideState& state) const;  // where something is to be done
-    void remind(bool led);
+    void report(GuideTrigger trigger, rt::Container* view);
+    void startFirstUseGuide();
+    void update();
+    void updateVisibility();
+    // The latest visible view with a step in this state.
+    const VisibleView* findVisibleView(const GuideState& state) const;
+    void updateReminder(bool led);
     void begin(const GuideStep& step, const VisibleView& at, bool again);
     void next();
-    void press(const GuideAction& beat);
+    void press(const GuideAction& action);
     std::shared_ptr<rt::DisplayObject> find(std::string_view path) const;
-    static void settle(const GuideAction& beat);
+    static void applyState(const GuideAction& action);
     void abandon();
     void end();
     void finish();
-    void pass();
+    void skip();
 
-    std::vector<VisibleView> visibleViews_;  // the last one told last
-    std::uint64_t told_ = 0;
-    std::map<const GuideStep*, int> done_;  // how often, in the present guide, with or without success
+    std::vector<VisibleView> visibleViews_;  // the latest report last
+    std::uint64_t lastNumber_ = 0;
+    std::map<const GuideStep*, int> runs_;  // runs of each step in the current guide, successful or not
 
-    // Under way; afterwards, what was done last.
+    // The running step, or the last one.
     const GuideStep* step_ = nullptr;
-    VisibleView at_;
-    std::size_t beat_ = 0;
-    bool again_ = false, busy_ = false, letGo_ = false;
-    bool passes_ = false;  // begun by something that passed, not by what is seen
-    LateResultQueue::Hold leads_;
-    rt::Nanos ended_{};
+    VisibleView view_;
+    std::size_t nextAction_ = 0;
+    bool isRepeat_ = false, busy_ = false, refused_ = false;
+    bool withoutView_ = false;  // triggered by an event without a view
+    LateResultQueue::Hold lateResults_;
+    rt::Nanos endTime_{};
 
     GuideMessageView dialog_;
     GuidePointer pointer_;

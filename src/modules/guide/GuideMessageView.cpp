@@ -20,9 +20,9 @@ namespace {
 
 using rt::Property;
 
-constexpr double comesIn = 0.35, leavesIn = 0.3, secondsIfNone = 3;
-constexpr float aside = -50;
-constexpr std::int32_t defaultHead = 3, heads = 4, firstPlayer = 10;
+constexpr double showTime = 0.35, hideTime = 0.3, defaultSeconds = 3;
+constexpr float hiddenX = -50;
+constexpr std::int32_t defaultHead = 3, headCount = 4, firstPlayer = 10;
 
 std::string nameOfPlayer(std::int32_t id) {
     const PlayerConfigInfo* player = PlayerConfig::instance().getPlayerConfig(id);
@@ -47,7 +47,7 @@ void GuideMessageView::show(std::int32_t messageId, std::function<void()> done) 
     done_ = std::move(done);
     const GuideMessageVo* message = GuideMessageConfig::instance().getMessage(messageId);
     if (message) return speak(*message);
-    rt::logWarning("the guide has no line {}", messageId);
+    rt::logWarning("guide: line {} not found", messageId);
     next_ = 0;
     closed();
 }
@@ -67,22 +67,23 @@ void GuideMessageView::speak(const GuideMessageVo& message) {
     next_ = message.next;
     tapCloses_ = closesBy(GuideMessageVo::CLICK_HIDE);
     showSpeaker(message.head, message.boxType == 2);
-    const bool passes = closesBy(GuideMessageVo::TIME_HIDE) || !tapCloses_;
-    if (passes) {
+    const bool isTimed = closesBy(GuideMessageVo::TIME_HIDE) || !tapCloses_;
+    if (isTimed) {
         if (message.overTime <= 0) rt::logWarning("引导消失时间错误!!!{}", message.id);
-        const rt::Seconds stays{message.overTime > 0 ? message.overTime : secondsIfNone};
+        const rt::Seconds stays{message.overTime > 0 ? message.overTime : defaultSeconds};
         rt::frames().after(talk_, std::chrono::duration_cast<rt::Nanos>(stays), [this] { close(); });
     }
     if (message.isPasue && MatchGame::exists()) talk_.atEnd([pause = MatchGame::instance().pause()] {});
-    // What passes by itself may leave the screen to the player; any tap answers who waits for one.
-    const bool open = passes && message.maskAlpha == 0;
+    // A timed line without dimming leaves the screen usable; any other covers it, so that a tap anywhere reaches the
+    // line.
+    const bool open = isTimed && message.maskAlpha == 0;
     appear(message.message, open ? std::nullopt : std::optional(float(message.maskAlpha) / 100));
 }
 
 void GuideMessageView::showSpeaker(std::int32_t head, bool compact) {
     part("box1").setVisible(!compact);
     part("box2").setVisible(compact);
-    for (std::int32_t i = 1; i <= heads; ++i) part("box1/head" + std::to_string(i)).setVisible(i == head);
+    for (std::int32_t i = 1; i <= headCount; ++i) part("box1/head" + std::to_string(i)).setVisible(i == head);
     const PlayerConfigInfo* player = head >= firstPlayer ? PlayerConfig::instance().getPlayerConfig(head) : nullptr;
     player_.show(player ? player->bigIconUrl() : "");
     hand_.setVisible(tapCloses_);
@@ -97,15 +98,15 @@ void GuideMessageView::appear(const std::string& markup, std::optional<float> di
 
     LayerManager::instance().addToLayer(layer::top, content().shared_from_this());
     content().setAlpha(0);
-    content().setX(aside);
-    rt::tweens().to(talk_, content(), comesIn, {{Property::X, 0}, {Property::Alpha, 1}},
+    content().setX(hiddenX);
+    rt::tweens().to(talk_, content(), showTime, {{Property::X, 0}, {Property::Alpha, 1}},
                     {.onEnd = [blocker = GuideMaskShape::hold()]() mutable { blocker.reset(); }});
 }
 
 void GuideMessageView::close() {
     talk_.end();
     dim_->clear();
-    rt::tweens().to(talk_, content(), leavesIn, {{Property::X, aside}, {Property::Alpha, 0}},
+    rt::tweens().to(talk_, content(), hideTime, {{Property::X, hiddenX}, {Property::Alpha, 0}},
                     {.onEnd = [this, blocker = GuideMaskShape::hold()] { closed(); }});
 }
 

@@ -12,22 +12,22 @@ namespace korvale {
 
 struct GuideMessageVo;
 
-// The speech of somebody who turns to the manager, over everything else, until it is tapped or its time is over. A line
-// may be followed by others.
+// A speech bubble of a character, shown over everything else until it is tapped or its time is over. Several lines can
+// follow each other.
 class GuideMessageView : public BaseView {
 public:
     GuideMessageView();
     ~GuideMessageView() override;
 
-    // `done` is told once, after the last line; not when another talk takes the place of this one.
+    // `done` is called once, after the last line, but not if another text replaces this one.
     void show(std::int32_t messageId, std::function<void()> done);
     void showText(const std::string& markup, std::function<void()> done, float dim);
     bool isShown() const { return content().onStage(); }
-    void hide();  // without a word
+    void hide();  // without calling `done`
 
 private:
     void speak(const GuideMessageVo& message);
-    void appear(const std::string& markup, std::optional<float> dim);  // no dim leaves the screen open
+    void appear(const std::string& markup, std::optional<float> dim);  // without `dim` the screen stays usable
     void showSpeaker(std::int32_t head, bool compact);
     void close();
     void closed();
@@ -39,7 +39,7 @@ private:
     std::function<void()> done_;
     std::int32_t next_ = 0;
     bool tapCloses_ = true;
-    rt::Scope talk_;  // the line that is shown
+    rt::Scope talk_;  // the current line
 };
 
 }  // namespace korvale

@@ -19,7 +19,7 @@ void GuideMovie::show(const std::string& name, std::function<void()> done) {
     done_ = std::move(done);
     SWFBytesLoader::instance().load(scope_, bundle, [this, name](const std::string& error) {
         if (error.empty()) return play(name);
-        rt::logWarning("no movie {}: {}", name, error);
+        rt::logWarning("guide: movie {} not loaded: {}", name, error);
         end();
     });
 }
@@ -42,7 +42,7 @@ void GuideMovie::play(const std::string& name) {
     });
 }
 
-// On the next frame, as its own clip may be telling it.
+// Deferred to the next frame, because the movie's own clip may be the caller.
 void GuideMovie::end() {
     rt::frames().next(scope_, [this] {
         const auto done = std::exchange(done_, nullptr);

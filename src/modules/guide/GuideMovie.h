@@ -9,14 +9,15 @@
 
 namespace korvale {
 
-// A movie of the guide, from a bundle of its name, over everything else. A button "mcEnter" ends it where it has one,
-// else any tap; also the last frame of "story", where it has that. One that can't be had is over at once.
+// Plays a movie of the guide over everything else. It ends when its button "mcEnter" is pressed, or at any tap if it
+// has no such button, and after the last frame of its clip "story". If the movie can't be loaded, `done` is called at
+// once.
 class GuideMovie {
 public:
     ~GuideMovie() { remove(); }
 
     void show(const std::string& name, std::function<void()> done);
-    void remove();  // without a word
+    void remove();  // without calling `done`
 
 private:
     void play(const std::string& name);

@@ -13,13 +13,13 @@
 namespace korvale {
 namespace {
 
-constexpr rt::Millis aimsEvery{100};
-constexpr rt::Seconds patience{10};
-constexpr int tapsToLeave = 3;
+constexpr rt::Millis updateInterval{100};
+constexpr rt::Seconds unavailableTimeout{10};
+constexpr int maxMisses = 3;
 constexpr float gloveTurn = 62, gloveLength = 150;
-constexpr float gloveReach = 160;  // to the side
-constexpr float gloveBeside = 32;  // the target's middle stays free
-constexpr float clearOfFlags = 24;
+constexpr float gloveReach = 160;  // horizontal space for the glove
+constexpr float gloveOffset = 32;  // distance from the target's centre, which stays visible
+constexpr float flagMargin = 24;
 
 rt::Rect areaOf(const rt::DisplayObject& target) {
     return target.boundsIn(LayerManager::instance().getLayerByName(layer::top));
@@ -32,7 +32,7 @@ GuidePointer::GuidePointer() : hand_(rt::library().skin("assets.guide.Hand")) {
     anywhere_->rect(design::fullBleed, rt::Colour{0, 0});
     anywhere_->clicked.connect(scope_, [this](rt::PointerEvent&) { succeed(); });
     rect_.missed.connect(scope_, [this] {
-        if (++misses_ < tapsToLeave) return;
+        if (++misses_ < maxMisses) return;
         remove();
         missed.emit();
     });
@@ -45,11 +45,11 @@ void GuidePointer::press(const std::shared_ptr<rt::DisplayObject>& target, std::
     misses_ = 0;
     seen_ = rt::frames().clock().now();
     target->clicked.connect(aiming_, [this](rt::PointerEvent&) { succeed(); });
-    rt::frames().repeat(aiming_, aimsEvery, [this] { aim(); });
+    rt::frames().repeat(aiming_, updateInterval, [this] { update(); });
     for (auto* screens : {&ModuleNotifier::e().onShowModule, &ModuleNotifier::e().onHideModule})
-        screens->connect(aiming_, [this](const std::string&) { aim(); });
-    PopLayerManager::instance().coveredChanged.connect(aiming_, [this](bool) { aim(); });
-    aim();
+        screens->connect(aiming_, [this](const std::string&) { update(); });
+    PopLayerManager::instance().coveredChanged.connect(aiming_, [this](bool) { update(); });
+    update();
 }
 
 void GuidePointer::look(const rt::DisplayObject& part, std::int32_t tip) {
@@ -59,7 +59,7 @@ void GuidePointer::look(const rt::DisplayObject& part, std::int32_t tip) {
     rect_.content().add(anywhere_);
 }
 
-void GuidePointer::aim() {
+void GuidePointer::update() {
     const auto target = target_.lock();
     const rt::Nanos now = rt::frames().clock().now();
     if (target && canBePressed(*target)) {
@@ -69,7 +69,7 @@ void GuidePointer::aim() {
         return;
     }
     hide();
-    if (target && now - seen_ < patience) return;
+    if (target && now - seen_ < unavailableTimeout) return;
     remove();
     lost.emit();
 }
@@ -85,9 +85,9 @@ bool GuidePointer::canBePressed(const rt::DisplayObject& target) const {
 void GuidePointer::frame(const rt::Rect& area) {
     rect_.frame(area);
     if (!pause_ && MatchGame::exists()) pause_ = MatchGame::instance().pause();
-    // The glove comes from the side that has room for it.
+    // Places the glove on the side with enough space.
     const float side = area.middle().x + gloveLength > design::width ? -1.f : 1.f;
-    hand_->setPosition(area.middle() + rt::Point{side * gloveBeside, 0});
+    hand_->setPosition(area.middle() + rt::Point{side * gloveOffset, 0});
     if (auto* glove = hand_->find("glove")) {
         glove->setRotation(side * (area.middle().y < gloveLength ? 180 - gloveTurn : gloveTurn));
         glove->setScaleX(side);
@@ -95,7 +95,7 @@ void GuidePointer::frame(const rt::Rect& area) {
     hand_->setVisible(!target_.expired());
     LayerManager::instance().addToLayer(layer::top, hand_);
     if (!tip_) return;
-    rt::Rect free = area.grown(clearOfFlags);
+    rt::Rect free = area.grown(flagMargin);
     if (const float narrow = gloveReach - free.width / 2; hand_->visible() && narrow > 0)
         free = {free.x - narrow, free.y, free.width + 2 * narrow, free.height};
     TipsLabelManager::instance().showFixed(free, tip_);

@@ -7,23 +7,23 @@
 
 namespace korvale {
 
-// The pointer to the one thing to press: a frame, a glove, and a bubble that says why. While something else lies over
-// the target, it waits in silence.
+// Points at a part that the player should press, with a frame, a glove and an optional tip. Hidden while something else
+// covers the part.
 class GuidePointer {
 public:
     GuidePointer();
     ~GuidePointer() { remove(); }
 
     void press(const std::shared_ptr<rt::DisplayObject>& target, std::int32_t tip = 0);
-    void look(const rt::DisplayObject& part, std::int32_t tip = 0);  // any tap will do
+    void look(const rt::DisplayObject& part, std::int32_t tip = 0);  // finished by any tap
     void remove();
 
-    rt::Signal<> done;    // pressed
-    rt::Signal<> missed;  // the player insists on something else, and is let go
-    rt::Signal<> lost;    // there is nothing to press, or has long not been
+    rt::Signal<> done;    // the part was pressed
+    rt::Signal<> missed;  // the player has tapped elsewhere several times
+    rt::Signal<> lost;    // the part doesn't exist, or was unavailable for too long
 
 private:
-    void aim();
+    void update();
     bool canBePressed(const rt::DisplayObject& target) const;
     void frame(const rt::Rect& area);
     void hide();
@@ -35,8 +35,8 @@ private:
     std::weak_ptr<rt::DisplayObject> target_;
     std::int32_t tip_ = 0;
     int misses_ = 0;
-    std::shared_ptr<void> pause_;  // a match waits for what is to be pressed
-    rt::Nanos seen_{};             // when it could last be pressed
+    std::shared_ptr<void> pause_;  // pauses a running match
+    rt::Nanos seen_{};             // when the part could last be pressed
     rt::Scope aiming_, scope_;
 };
 

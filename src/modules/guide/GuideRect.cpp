@@ -7,7 +7,7 @@
 namespace korvale {
 namespace {
 constexpr rt::Colour shade{0x000000, 0.3f};
-constexpr double shadeStays = 0.6, shadeFades = 0.3;
+constexpr double fadeDelay = 0.6, fadeTime = 0.3;
 }  // namespace
 
 GuideRect::GuideRect() : BaseView("assets.GuideRectSkin") {
@@ -50,7 +50,7 @@ void GuideRect::lay(const rt::Rect& target, bool dims) {
                                      rt::Rect{all.x, target.y, target.x - all.x, target.height},
                                      rt::Rect{target.right(), target.y, all.right() - target.right(), target.height}})
             shade_->rect(part, shade);
-    // Who is only reminded has a screen at rest, with no flags over the neighbours.
+    // A mere reminder has no flags, which would cover the neighbouring buttons.
     for (rt::Clip* mark : {&leftTop_, &rightTop_})
         if (auto* flag = dynamic_cast<rt::Clip*>(mark->findPath("mark/flag"))) {
             flag->setVisible(dims);
@@ -65,8 +65,8 @@ void GuideRect::fade() {
     shade_->clear();
     shade_->rect(design::fullBleed, shade);
     shade_->setInteractive(false);
-    rt::tweens().to(fading_, *shade_, shadeFades, {{rt::Property::Alpha, 0}},
-                    {.delay = rt::Seconds(shadeStays), .onEnd = [this] { remove(); }});
+    rt::tweens().to(fading_, *shade_, fadeTime, {{rt::Property::Alpha, 0}},
+                    {.delay = rt::Seconds(fadeDelay), .onEnd = [this] { remove(); }});
 }
 
 void GuideRect::remove() {

@@ -4,21 +4,21 @@
 
 namespace korvale {
 
-// The frame around what the player should press: a pitch with four corners and two flags, and all around it in the
-// shade.
+// A frame with four corners and two flags around the part that the player should press. The rest of the screen is
+// dimmed.
 class GuideRect : public BaseView {
 public:
     GuideRect();
 
-    void frame(const rt::Rect& target);  // in design units; only touches inside are free
-    // A part of a screen's menu, beneath the badges there. It keeps nobody from anything.
+    void frame(const rt::Rect& target);  // in design coordinates; blocks touches outside
+    // Marks an entry of a screen's menu, below the badges. Blocks no touches.
     void mark(const rt::DisplayObject& entry);
-    // Only the shade remains; it goes by itself, and keeps nobody from anything.
+    // Removes the marks, then fades out the dimming. Blocks no touches.
     void fade();
     void remove();
 
     const rt::Rect& area() const { return area_; }
-    rt::Signal<> missed;  // a touch in the shade
+    rt::Signal<> missed;  // a touch outside the frame
 
 private:
     void lay(const rt::Rect& target, bool dims);

@@ -32,8 +32,8 @@ GuideAction step(std::int32_t next) {
     return {Kind::Step, next};
 }
 
-GuideStep first(std::int32_t newbie, GuideTrigger moment, std::vector<GuideAction> beats) {
-    return {newbie, {}, GuideStep::anyStep, moment, std::move(beats)};
+GuideStep first(std::int32_t newbie, GuideTrigger trigger, std::vector<GuideAction> actions) {
+    return {newbie, {}, GuideStep::anyStep, trigger, std::move(actions)};
 }
 
 GuideAction subStep(std::int32_t next) {
@@ -41,15 +41,15 @@ GuideAction subStep(std::int32_t next) {
 }
 constexpr GuideAction done{Kind::End}, later{Kind::Later}, home{Kind::Home};
 
-GuideStep of(std::string_view function, GuideTrigger moment, std::vector<GuideAction> beats) {
-    return {N::Done, function, GuideStep::anyStep, moment, std::move(beats)};
+GuideStep of(std::string_view function, GuideTrigger trigger, std::vector<GuideAction> actions) {
+    return {N::Done, function, GuideStep::anyStep, trigger, std::move(actions)};
 }
 
-GuideStep journey(std::int32_t subStep, GuideTrigger moment, std::vector<GuideAction> beats) {
-    return {N::Done, guides::journey, subStep, moment, std::move(beats)};
+GuideStep journey(std::int32_t subStep, GuideTrigger trigger, std::vector<GuideAction> actions) {
+    return {N::Done, guides::journey, subStep, trigger, std::move(actions)};
 }
-GuideStep sponsor(std::int32_t subStep, GuideTrigger moment, std::vector<GuideAction> beats) {
-    return {N::Done, functions::sponsorTalks, subStep, moment, std::move(beats)};
+GuideStep sponsor(std::int32_t subStep, GuideTrigger trigger, std::vector<GuideAction> actions) {
+    return {N::Done, functions::sponsorTalks, subStep, trigger, std::move(actions)};
 }
 
 constexpr std::string_view scouts = "bottomMenuBar/btn5", lineup = "bottomMenuBar/btn0", versus = "bottomMenuBar/btn4";
@@ -57,7 +57,7 @@ constexpr std::int32_t opened = 2024001;
 constexpr std::int32_t giftSeen = 2;
 
 const std::vector<GuideStep> steps{
-    // In the first match the star comes on, and at half time other tactics are tried.
+    // First match: a substitution, then a change of tactics at half-time.
     first(N::FirstHalf, M::MatchMenTire, {say(3), press("btnReplace", 2010001)}),
     first(N::FirstHalf, M::MatchMen, {press("man", 2010002), press("fieldHolder/p1", 2010003)}),
     first(N::FirstHalf, M::MatchMenChanged, {say(41), say(48), press("btnReturn", 2010004)}),
@@ -66,14 +66,14 @@ const std::vector<GuideStep> steps{
     first(N::SecondHalf, M::MatchTactics, {say(6), press("btnTacticsR", 2020002)}),
     first(N::SecondHalf, M::MatchTacticsChanged, {say(40), say(42), press("btnReturn", 2020004)}),
 
-    // Scouts bring a first player.
+    // Scouting a first player.
     first(N::Scout, M::Main, {say(12), press(scouts, 2021001)}),
     first(N::Scout, M::Scouts, {press("panel2")}),
     first(N::Scout, M::ScoutsCame, {say(14)}),
     first(N::Scout, M::ScoutsSeen, {press("closeBtn")}),
     first(N::Scout, M::ScoutsLeft, {report, step(N::ReplacePlayer)}),
 
-    // He joins the eleven, and that plays its first match.
+    // The new player joins the eleven, and the team plays its first match.
     first(N::ReplacePlayer, M::Main, {press(lineup, 2022001)}),
     first(N::ReplacePlayer, M::Eleven, {press("recommendBtn", 2022002)}),
     first(N::ReplacePlayer, M::FieldPlayer, {press("replaceBtn")}),
@@ -87,7 +87,7 @@ const std::vector<GuideStep> steps{
     first(N::FirstFight, M::CareerClubs, {press("")}),
     first(N::FirstFight, M::MatchTicket, {step(N::ReplacePlayer)}),
 
-    // The star learns from it.
+    // The star player is trained with experience cards.
     first(N::UpPlayerLv, M::NewLevel, {press("btnOK")}),
     first(N::UpPlayerLv, M::Copies, {say(16), press("btnFootball", 2030003)}),
     first(N::UpPlayerLv, M::Main, {press(lineup)}),
@@ -99,7 +99,7 @@ const std::vector<GuideStep> steps{
     first(N::UpPlayerLv, M::ExpCardChosen, {press("upBtn")}),
     first(N::UpPlayerLv, M::Trained, {report, step(N::FightTwo)}),
 
-    // With him the next club is beaten.
+    // The second match.
     first(N::FightTwo, M::TrainingResult, {press("completeBtn", 2023002)}),
     first(N::FightTwo, M::Players, {press("matchBtn", 2023003)}),
     first(N::FightTwo, M::Eleven, {press("matchBtn")}),
@@ -111,7 +111,7 @@ const std::vector<GuideStep> steps{
     first(N::FightTwo, M::NewLevel, {press("btnOK")}),
     first(N::FightTwo, M::ResultLeft, {step(N::Done), calm, say(17), press("mcNewTip")}),
 
-    // Functions that have opened with a new level.
+    // Functions unlocked by a new level.
     of(functions::mainTasks, M::NewFunction, {say(20), press("", opened)}),
     of(functions::mainTasks, M::Main, {press("rightMenuBar/btn0"), subStep(F::DAILY_2), done}),
     of(functions::playerStars, M::NewFunction, {say(18), press("", opened)}),
@@ -138,8 +138,8 @@ const std::vector<GuideStep> steps{
     of(functions::tacticsTraining, M::Eleven, {press("tacticsBtn")}),
     of(functions::tacticsTraining, M::Tactics, {press("btnEnter", 2020005), say(26), subStep(F::FORMATION_1), done}),
 
-    // The first contract: talks bring its last piece, it is signed, and a player gets the card. Whoever still misses
-    // pieces is led on when he has them.
+    // The first endorsement contract: negotiations win its last piece, the contract is signed, and a player gets the
+    // endorsement card. If pieces are still missing, the guide pauses until they are collected.
     sponsor(F::DY, M::NewFunction, {say(19), press("", opened)}),
     sponsor(F::DY, M::Main, {press(versus)}),
     sponsor(F::DY, M::Ladder, {press("tabGroup/tab0")}),
@@ -163,7 +163,7 @@ const std::vector<GuideStep> steps{
     of(functions::sponsorTalks, M::CardWorn,
        {subStep(F::DY_9), done, calm, say(32), home, calm, press(versus), calm, say(50)}),
 
-    // What is seen for the first time.
+    // Screens seen for the first time.
     of(functions::bench, M::Bench, {press("", 2022007), done}),
     of(guides::tactics, M::Tactics, {say(7), look("facts", 2020003), say(8), done}),
     of(functions::eliteCopies, M::EliteCopies, {say(24), press(""), done}),
@@ -171,7 +171,7 @@ const std::vector<GuideStep> steps{
     of(guides::league, M::LeagueClubs, {say(35), done}),
     of(functions::collection, M::Collection, {say(36), done}),
 
-    // What a club of the career is the occasion for.
+    // Guides triggered by career clubs.
     of(guides::formations, M::Copies, {press("btnFootball")}),
     of(guides::formations, M::Eleven, {press("tab/tab1")}),
     of(guides::formations, M::Formations, {press("formationCard", 2060003), done}),
@@ -190,7 +190,7 @@ const std::vector<GuideStep> steps{
 };
 
 struct FirstUse {
-    GuideTrigger moment;
+    GuideTrigger trigger;
     std::string_view function;
 };
 constexpr FirstUse firstUses[]{{M::Bench, functions::bench},
@@ -207,14 +207,14 @@ std::span<const GuideStep> guideSteps() {
     return steps;
 }
 
-std::string_view guideOfFirstUse(GuideTrigger moment) {
-    const auto use = std::ranges::find(firstUses, moment, &FirstUse::moment);
+std::string_view guideOfFirstUse(GuideTrigger trigger) {
+    const auto use = std::ranges::find(firstUses, trigger, &FirstUse::trigger);
     return use == std::end(firstUses) ? std::string_view() : use->function;
 }
 
-const GuideStep* findGuideStep(const GuideState& state, GuideTrigger moment) {
+const GuideStep* findGuideStep(const GuideState& state, GuideTrigger trigger) {
     const auto at = std::ranges::find_if(steps, [&](const GuideStep& step) {
-        return step.moment == moment && step.newbie == state.newbie && step.function == state.function &&
+        return step.trigger == trigger && step.newbie == state.newbie && step.function == state.function &&
                (step.subStep == GuideStep::anyStep || step.subStep == state.subStep);
     });
     return at == steps.end() ? nullptr : &*at;

@@ -9,51 +9,51 @@
 
 namespace korvale {
 
-// A beat of a step: one thing that the guide does.
+// An action of a step.
 struct GuideAction {
     enum class Kind {
-        Say,      // a line of the guide table, with those that follow it
-        Look,     // frames a part of the screen; any tap goes on
-        Press,    // frames a part of the screen and waits until that is pressed
-        Movie,    // plays one
-        Calm,     // waits until no panel lies over the screens
-        Report,   // tells the server that the present step is done
-        Step,     // the next newbie step begins
-        SubStep,  // the next step of the function's guide begins
-        End,      // the step of the function's guide is done
-        Later,    // that guide rests until a screen has an occasion for it
-        Home,     // goes back to the main screen
+        Say,      // shows a line of the guide table, and those that follow it
+        Look,     // frames a part of the screen until any tap
+        Press,    // frames a part of the screen until it is pressed
+        Movie,    // plays a movie
+        Calm,     // waits until no panel is open
+        Report,   // reports the current newbie step to the server as finished
+        Step,     // sets the newbie step
+        SubStep,  // sets the step of the function's guide
+        End,      // reports the step of the function's guide as finished
+        Later,    // pauses the function's guide until a screen triggers it again
+        Home,     // returns to the main screen
     };
 
     Kind kind;
-    std::int32_t id = 0;         // of the line, or the step
-    std::string_view name = {};  // of the part, by its path from the view, or the movie
-    std::int32_t tip = 0;        // what the bubble beside it says
+    std::int32_t id = 0;         // of the line or the step
+    std::string_view name = {};  // path of the part within the view, or name of the movie
+    std::int32_t tip = 0;        // id of the tip beside the part
 };
 
-// A step of the guide: what it does when a screen tells of a moment.
+// A step of the guide: its actions, and the state and the event that trigger them.
 struct GuideStep {
-    std::int32_t newbie;        // the step at which it does; Done for guides of functions
-    std::string_view function;  // whose guide runs
-    std::int32_t subStep;       // anyStep: at all of its steps
-    GuideTrigger moment;
+    std::int32_t newbie;        // the newbie step; Done for guides of functions
+    std::string_view function;  // the function whose guide is running
+    std::int32_t subStep;       // step of the function's guide, or anyStep
+    GuideTrigger trigger;
     std::vector<GuideAction> actions;
 
     static constexpr std::int32_t anyStep = -1;
 };
 
-// The step that the manager has been led to: of his first hour, and of the guide of a function.
+// The current newbie step, and the current step of a function's guide.
 struct GuideState {
     std::int32_t newbie = 0;
     std::string_view function = {};
     std::int32_t subStep = 0;
 };
 
-inline constexpr std::string_view storyEntry = "bottomMenuBar/btn3";  // of the main screen
+inline constexpr std::string_view storyEntry = "bottomMenuBar/btn3";  // on the main screen
 
 std::span<const GuideStep> guideSteps();
-// The guide that begins where a screen is seen for the first time; empty: none does.
-std::string_view guideOfFirstUse(GuideTrigger moment);
-const GuideStep* findGuideStep(const GuideState& state, GuideTrigger moment);
+// The guide that starts when a screen is seen for the first time, or an empty string.
+std::string_view guideOfFirstUse(GuideTrigger trigger);
+const GuideStep* findGuideStep(const GuideState& state, GuideTrigger trigger);
 
 }  // namespace korvale

@@ -23,7 +23,7 @@ std::string fillGuideText(std::string_view markup, std::string_view manager,
         const bool isNumber =
             !who.empty() && std::from_chars(who.data(), who.data() + who.size(), id).ptr == who.data() + who.size();
         if (end == std::string_view::npos || !(isNumber || std::ranges::equal(who, managerMark, sameLetter))) {
-            text += opening;  // no mark of ours
+            text += opening;  // not a placeholder
             continue;
         }
         text += escapeMarkup(isNumber ? nameOf(id) : std::string(manager));

@@ -7,8 +7,8 @@
 
 namespace korvale {
 
-// Markup of the guide with the names in it: "#playername#" is the manager's, "#player991404#" that of a footballer,
-// whom `nameOf` finds. Names are shown as they are, whatever they hold; whoever isn't known leaves no gap.
+// Replaces the placeholders in a text of the guide: "#playername#" by the manager's name, "#player991404#" by that of
+// the footballer with this id. Markup characters in names are escaped; unknown ids are replaced by nothing.
 std::string fillGuideText(std::string_view markup, std::string_view manager,
                           const std::function<std::string(std::int32_t)>& nameOf);
 

@@ -30,14 +30,14 @@ namespace {
 
 using rt::Property;
 
-constexpr double risesIn = 0.4, lampsRun = 0.5, stampFalls = 0.2, sinksIn = 0.3;
-constexpr float fromAbove = 5;
+constexpr double riseTime = 0.4, lampTime = 0.5, stampTime = 0.2, sinkTime = 0.3;
+constexpr float stampStartScale = 5;
 
-// Functions whose guides begin on the main screen.
-constexpr std::string_view foundByMenus[]{functions::sponsorTalks, functions::tacticsTraining, functions::ladder,
-                                          functions::mainTasks};
+// Functions whose guides start on the main screen.
+constexpr std::string_view menuGuides[]{functions::sponsorTalks, functions::tacticsTraining, functions::ladder,
+                                        functions::mainTasks};
 
-bool isLed() {
+bool inTutorial() {
     return UserData::instance().userInfo.newbie != NewbieStepEnum::Done;
 }
 
@@ -74,7 +74,7 @@ UserLvUpPanel::Official::Official(const Obtained::LevelUp& levelUp)
     run(0);
 }
 
-// All lamps go through all digits before they tell the levels.
+// The lamps run through all digits before they show the levels.
 void UserLvUpPanel::Official::run(double share) {
     const auto lamps = [&](std::int32_t level) {
         const std::string told = std::to_string(level);
@@ -89,21 +89,21 @@ void UserLvUpPanel::Official::rise(std::function<void()> done) {
     MaskUtil::instance().attach(content());
     content().setY(design::height);
     const auto runLamps = [this, done = std::move(done)] {
-        rt::tweens().to(scope_, &share_, lampsRun, {{share_, 1}},
+        rt::tweens().to(scope_, &share_, lampTime, {{share_, 1}},
                         {.ease = rt::Ease::Linear, .onStep = [this] { run(share_); }, .onEnd = done});
     };
-    rt::tweens().to(scope_, content(), risesIn, {{Property::Y, 0}}, {.ease = rt::Ease::BackOut, .onEnd = runLamps});
+    rt::tweens().to(scope_, content(), riseTime, {{Property::Y, 0}}, {.ease = rt::Ease::BackOut, .onEnd = runLamps});
 }
 
 void UserLvUpPanel::Official::leave() {
-    rt::tweens().to(scope_, content(), sinksIn, {{Property::Y, design::height}},
+    rt::tweens().to(scope_, content(), sinkTime, {{Property::Y, design::height}},
                     {.ease = rt::Ease::QuadIn, .onEnd = [this] { removeFromParent(); }});
 }
 
 UserLvUpPanel::UserLvUpPanel(const Obtained::LevelUp& levelUp)
     : PopUpPanel("assets.UserLvUpPanelSkin"),
       official_(levelUp),
-      newFunction_(isLed() ? "" : getOpenedAtLevel(levelUp.to)) {
+      newFunction_(inTutorial() ? "" : getOpenedAtLevel(levelUp.to)) {
     const LevelTipVo* tip = ModuleOpenConfig::instance().getLevelTip(levelUp.to);
     for (std::size_t i = 0; i < items_.size(); ++i) {
         FuncOpenItem& item = items_[i];
@@ -126,7 +126,7 @@ void UserLvUpPanel::show() {
     blocker_ = GuideMaskShape::hold();
     official_.rise([this, news = TaskData::hold()] {
         open();
-        MaskUtil::instance().attach(official_.content());  // he stays in the light, behind the panel
+        MaskUtil::instance().attach(official_.content());  // keeps him undimmed behind the panel
     });
 }
 
@@ -147,14 +147,14 @@ FuncOpenItem* UserLvUpPanel::newItem() {
     return newFunction_.empty() || item == items_.end() ? nullptr : item;
 }
 
-// A stamp falls on it, and it is open.
+// A stamp drops onto the item and unlocks it.
 void UserLvUpPanel::showNewFunction() {
     FuncOpenItem& item = *newItem();
     funcOpenAni_.setY(item.y() + item.height() / 2);
     funcOpenAni_.setVisible(true);
-    funcOpenAni_.setScale(fromAbove);
+    funcOpenAni_.setScale(stampStartScale);
     funcOpenAni_.setAlpha(0);
-    rt::tweens().to(scope_, funcOpenAni_, stampFalls, {{Property::Scale, 1}, {Property::Alpha, 1}},
+    rt::tweens().to(scope_, funcOpenAni_, stampTime, {{Property::Scale, 1}, {Property::Alpha, 1}},
                     {.ease = rt::Ease::QuadIn, .onEnd = [this, &item] {
                          item.show(newFunction_, true);
                          item.part("bright").setVisible(true);
@@ -171,7 +171,7 @@ void UserLvUpPanel::follow(FuncOpenItem& item) {
     close();
 }
 
-// Where a guide follows, both ways lead to it.
+// If the new function has a guide, closing the panel leads there, too.
 void UserLvUpPanel::confirm() {
     if (newItem() && GuideFlags::instance().currentGuideId() == newFunction_) chosen_ = newFunction_;
     close();
@@ -185,7 +185,7 @@ void UserLvUpPanel::onClose() {
 }
 
 void UserLvUpPanel::go(const std::string& function) {
-    const bool byMenus = rt::contains(foundByMenus, function);
+    const bool byMenus = rt::contains(menuGuides, function);
     if (byMenus && GuideFlags::instance().currentGuideId() == function)
         SystemOpenUtil::backToMain();
     else

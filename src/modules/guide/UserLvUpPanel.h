@@ -12,7 +12,7 @@
 
 namespace korvale {
 
-// A button for a function of the game, with the level that opens it or the way there.
+// A button for a game function. It shows the level that unlocks the function, or opens it.
 class FuncOpenItem : public HButton {
 public:
     using HButton::HButton;
@@ -26,8 +26,7 @@ private:
     bool locked_ = false;
 };
 
-// The panel of a manager's new level: the fourth official holds it up. What it opens comes on as he looks, and leads
-// there.
+// The panel for a new manager level, held up by the fourth official. It shows the unlocked functions and leads to them.
 class UserLvUpPanel : public PopUpPanel, public IPopPanel {
 public:
     explicit UserLvUpPanel(const Obtained::LevelUp& levelUp);
@@ -36,7 +35,7 @@ public:
     void show() override;
 
 private:
-    // The fourth official. He rises from below the screen, his lamps run, and he stays behind the panel.
+    // The fourth official with his board. He rises from below the screen and stays behind the panel.
     class Official : public BaseView {
     public:
         explicit Official(const Obtained::LevelUp& levelUp);

@@ -12,20 +12,21 @@ namespace korvale {
 struct SdkLoginResult;
 struct ServerZoneVo;
 
-// The answer of the address that checks accounts.
+// The answer of the server that checks accounts.
 struct AccountCheck {
     static constexpr std::int32_t unreadable = -1;  // or there was no answer
-    static constexpr std::int32_t notAsked = -2;    // a password would have travelled for all to read
+    static constexpr std::int32_t notAsked = -2;    // not sent, because the password would have been unencrypted
 
-    std::int32_t errCode = unreadable;  // 0: the account may play
-    std::string account;                // with which the game server lets it in; a credential, never logged
+    std::int32_t errCode = unreadable;  // 0: the login is valid
+    std::string account;                // credential for the game server; never logged
 
     static AccountCheck read(std::string_view body);
 
-    // The publishers' log-ins go as their servers want them; the game's own passwords only where nobody listens.
+    // Passwords of the game's own accounts are only sent to secure URLs. Platform logins are sent as their servers
+    // expect them.
     static void ask(rt::Scope& scope, const ServerZoneVo& zone, const SdkLoginResult& login,
                     std::function<void(const AccountCheck&)> done);
-    void tellFault() const;  // to the player
+    void tellFault() const;  // shows the error to the player
 };
 
 }  // namespace korvale

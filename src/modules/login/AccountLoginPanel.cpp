@@ -62,7 +62,7 @@ AccountLoginPanel::AccountLoginPanel()
     login_.close.clicked.connect(scope_, [this] { close(); });
     login_.register_.clicked.connect(scope_, [this] {
         if (!agree_.selected()) return;
-        // What was typed before the player found this button.
+        // Copies what was typed on the login page before the player switched.
         if (reg_.account.text().empty() && !accounts_.find(login_.account.text())) {
             reg_.account.setText(login_.account.text());
             reg_.password.setText(login_.password.text());
@@ -128,7 +128,7 @@ void AccountLoginPanel::logIn(const Page& page) {
 }
 
 void AccountLoginPanel::onChecked(const AccountInfo& info, bool registers, const AccountCheck& check) {
-    const AccountInfo own = info;  // goes with the check
+    const AccountInfo own = info;  // a copy, because `checking_` owns the original
     checking_.end();
     if (check.errCode == 0) {
         accounts_.remember(own.account, own.password);

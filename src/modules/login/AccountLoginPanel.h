@@ -11,20 +11,19 @@
 
 namespace korvale {
 
-// The panel for the game's own accounts, where no platform brings any: name and password, typed or picked from those
-// that were here before. The chosen server knows at once whether it takes them; a new account is founded by its first
-// log-in.
+// The login panel for the game's own accounts, used on platforms without accounts. Name and password are typed, or
+// picked from earlier logins, and checked at once by the chosen server. A new account is created by its first login.
 class AccountLoginPanel final : public PopUpPanel {
 public:
     AccountLoginPanel();
 
     // Account and password; neither is ever logged.
     rt::Signal<const std::string&, const std::string&> loggedIn;
-    // The server didn't take them.
+    // Discards a password that the server has refused.
     void forget(const std::string& account, const std::string& password) { accounts_.refuse(account, password); }
 
 private:
-    // A page of the panel: the log-in's and the one for new accounts have the same fields.
+    // A page of the panel. Login and registration have the same fields.
     struct Page {
         Page(AccountLoginPanel& panel, std::string name);
 
@@ -43,7 +42,7 @@ private:
     void onChecked(const AccountInfo& info, bool registers, const AccountCheck& check);
 
     RememberedAccounts accounts_;
-    bool renamed_ = false;  // another account is being typed; it has its own password
+    bool renamed_ = false;  // the account name has been edited; its password is looked up next
     rt::Scope checking_;
     rt::TextField& txtTitle_ = text("txtTitle");
     SelectButton agree_{clip("mcAagree")};

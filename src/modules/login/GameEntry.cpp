@@ -31,7 +31,7 @@
 namespace korvale {
 namespace {
 
-constexpr rt::Millis clubLimit{2000};
+constexpr rt::Millis clubTimeout{2000};
 
 }  // namespace
 
@@ -48,7 +48,7 @@ void GameEntry::begin(std::int32_t newbieStep, const wire::LeagueClubListRspMsg&
 
 void GameEntry::enter(const wire::EnterGameRspMsg& state) {
     Session& session = ZaruvUruv::instance().session.emplace(state);
-    // What the player has missed is told when he sees the game.
+    // Late results are only shown when the loading panel has finished.
     LoadPanel::instance().setFun2([enters = LateResultQueue::hold()] {});
     session.join<UsageReports>();
     session.join<MatchPlayManager>();
@@ -61,12 +61,12 @@ void GameEntry::enter(const wire::EnterGameRspMsg& state) {
     AppDataManager::instance().init(user.id);
     entered.emit();
     requestState();
-    // The main screen shows the player's club, so it waits for it, but not for long.
+    // The main screen shows the player's club. Waits for its data, but not longer than `clubTimeout`.
     UnionData::instance().reload(rt::bound(opening_, [this](std::int32_t) { openGame(); }));
-    rt::frames().after(opening_, clubLimit, [this] { openGame(); });
+    rt::frames().after(opening_, clubTimeout, [this] { openGame(); });
 }
 
-// What the first screens show beside the state that has come.
+// Requests the data of the first screens that isn't part of the account snapshot.
 void GameEntry::requestState() {
     QuickBuys::instance().requestToday();
     FriendData::instance().requestFriendList();
@@ -91,12 +91,12 @@ void GameEntry::openMain() {
     ModuleManager& modules = ModuleManager::instance();
     modules.open(ModuleIds::MainModule);
     modules.open(ModuleIds::HomeUserInfoBarModule);
-    // Footballers in any list of goods have a card of their own.
+    // Footballers in lists of goods open a panel of their own.
     ItemTips::current().showPlayer = [pop = std::make_shared<PlayerInfoPop>()](const PlayerConfigInfo& player) {
         pop->show(player);
     };
     if (newbieStep_ == NewbieStepEnum::Nameless) modules.open(ModuleIds::RoleCreateModule);
-    // Its scene stays until the main screen stands in its place.
+    // The login scene stays visible until the main screen replaces it.
     rt::frames().next(scope_, [] { ModuleManager::instance().destroyModule(ModuleIds::LoginModule); });
 }
 

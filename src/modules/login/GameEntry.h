@@ -11,15 +11,15 @@
 
 namespace korvale {
 
-// The way from the server's consent to the main screen: fetches the player's state, begins the Session, asks for what
-// its screens show first and opens them.
+// Enters the game after the login: fetches the player's state, starts the Session, requests the data of the first
+// screens and opens them.
 class GameEntry {
 public:
-    // The newbie step is the one that the log-in told.
+    // `newbieStep` is the one from the login answer.
     void begin(std::int32_t newbieStep, const wire::LeagueClubListRspMsg& leagues);
 
-    rt::Signal<> refused;  // the player has been told why
-    rt::Signal<> entered;  // the Session stands
+    rt::Signal<> refused;  // the player has already seen the error message
+    rt::Signal<> entered;  // the Session exists
 
 private:
     void enter(const wire::EnterGameRspMsg& state);
@@ -30,7 +30,7 @@ private:
     std::int32_t newbieStep_ = 0;
     wire::LeagueClubListRspMsg leagues_;
     std::optional<FoundingScenes> founding_;
-    rt::Scope opening_;  // until the main screen stands
+    rt::Scope opening_;  // until the main screen opens
     rt::Scope scope_;
 };
 

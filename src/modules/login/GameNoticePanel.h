@@ -10,7 +10,7 @@ namespace korvale {
 
 struct GameNoticeInfo;
 
-// The notice that greets the player on the login screen. It opens at once and fills when the notice has come.
+// The notice on the login screen. The panel opens at once, and is filled when the notice has arrived.
 class GameNoticePanel final : public PopUpPanel {
 public:
     GameNoticePanel();

@@ -29,8 +29,7 @@ const ChannelConfig& channel() {
     return GameConfigManager::instance().channelConfig;
 }
 
-// Calls when the loading panel has come so far: it gives the way in its rhythm. A new account sees all of it before its
-// story begins.
+// Calls back when the loading bar has come far enough. A new account sees the whole bar before its story begins.
 void whenLoaded(std::int32_t newbieStep, std::function<void()> call) {
     using Step = NewbieStepEnum;
     LoadPanel& panel = LoadPanel::instance();
@@ -44,7 +43,7 @@ void whenLoaded(std::int32_t newbieStep, std::function<void()> call) {
 LoginButtons LoginButtons::of(bool loggedIn, bool insideLogin, const ChannelConfig& channel) {
     if (loggedIn) return {.enterGame = true, .changeAccount = channel.enableSwitchAccount};
     LoginButtons buttons{.ownAccount = insideLogin, .qq = channel.isQQLogin, .weChat = channel.isWXLogin};
-    // The platform asks for the account itself when the player wants to enter.
+    // Without login buttons, the platform asks for the account when the player enters the game.
     buttons.enterGame = !buttons.ownAccount && !buttons.qq && !buttons.weChat;
     return buttons;
 }
@@ -119,11 +118,11 @@ void LoginControl::showButtons(const LoginButtons& buttons) {
     btnQQLogin_.setVisible(buttons.qq);
     btnWeChatLogin_.setVisible(buttons.weChat);
     platforms_.repack();
-    // Where the game has no accounts of its own, the platforms stand in the place of that button.
+    // Without the game's own accounts, the platform buttons move to the place of that button.
     part("mcLogin").setY(buttons.ownAccount ? 0 : btnReg_.y() - btnQQLogin_.y());
 }
 
-// A line of the law, where the channel has one.
+// Shows the legal notice, if the channel has one.
 void LoginControl::showCopyright() {
     if (channel().copyrightUrl.empty()) return;
     HttpRequest(channel().copyrightUrl).load(openScope_, [this](bool failed, const std::string& text) {
@@ -133,7 +132,7 @@ void LoginControl::showCopyright() {
 
 void LoginControl::startLogin(LoginType type) {
     GameSDK& sdk = GameSDK::instance();
-    if (awaitsPlatform_) return rt::logInfo("the platform is still at work");
+    if (awaitsPlatform_) return rt::logInfo("the platform SDK is busy");
     if (!sdk.isInitSuccess) return initSdk();
     if (sdk.isInsideLogin()) return openAccountPanel();
     if (!sdk.isExecAndroid()) return;
@@ -205,7 +204,7 @@ void LoginControl::onServerLogin(const wire::LoginRspMsg& answer) {
     GameSDK::instance().armLogoutRestart();
     TimerManager::instance().setServerTimestamp(answer.sys_time());
     hideControls();
-    // The first picture of the game has time to come.
+    // Preloads the background of the first screen.
     ImageCache::instance().loadImage(scope_, ResPathUtil::instance().background(MainScene::background(false)),
                                      [](const rt::ImagePtr&) {});
     whenLoaded(answer.newbie_step(),

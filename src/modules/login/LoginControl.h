@@ -16,30 +16,30 @@ struct SdkResultEvent;
 
 // The buttons that the login screen shows.
 struct LoginButtons {
-    bool enterGame = false, changeAccount = false;  // once an account is there
+    bool enterGame = false, changeAccount = false;  // only with an account
     bool ownAccount = false, qq = false, weChat = false;
 
     static LoginButtons of(bool loggedIn, bool insideLogin, const ChannelConfig& channel);
     friend bool operator==(const LoginButtons&, const LoginButtons&) = default;
 };
 
-// The login screen. It gets an account from the platform or the game's own panel, takes it to the chosen server and,
-// once that has let it in, hands over to the main screen and goes.
+// The login screen. It gets an account from the platform or the game's own login panel, logs in to the chosen server
+// and opens the main screen.
 class LoginControl final : public FullScreenModuleControl {
 public:
     explicit LoginControl(ModuleSetup setup);
 
 private:
-    enum class LoginType { First = 0, WeChat = 1 };  // as the platforms number them
+    enum class LoginType { First = 0, WeChat = 1 };  // values defined by the platforms
 
     void connectButtons();
     void onOpen() override;
     void showCopyright();
     void showButtons(const LoginButtons& buttons);
-    void hideControls();  // only the scene stays: the player is on his way
+    void hideControls();  // leaves only the background
     void showServerName();
 
-    // An account.
+    // Account:
     void startLogin(LoginType type = LoginType::First);
     void initSdk();
     void openAccountPanel();
@@ -47,7 +47,7 @@ private:
     void onOwnAccount(const std::string& account, const std::string& password);
     void setLoggedIn(bool loggedIn);
 
-    // The way into the game.
+    // Entering the game:
     void enterGame();
     void onServerLogin(const wire::LoginRspMsg& answer);
     void backToScreen();
@@ -66,7 +66,7 @@ private:
     ServerLogin serverLogin_;
     GameEntry entry_;
     bool loggedIn_ = false;
-    bool awaitsPlatform_ = false;  // it starts, or asks the player for his account
+    bool awaitsPlatform_ = false;  // its SDK is initialising or logging in
 };
 
 }  // namespace korvale

@@ -7,10 +7,10 @@
 namespace korvale {
 
 struct AccountInfo {
-    std::string account, password;  // no password: this device can't keep one, or it was wrong
+    std::string account, password;  // empty password: it couldn't be stored, or was wrong
 };
 
-// The accounts that have logged in on this device, the last one first. Their passwords lie on it sealed, or not at all.
+// The accounts that have logged in on this device, the latest first. Passwords are stored encrypted, or not at all.
 class RememberedAccounts {
 public:
     static constexpr std::string_view storeKey = "accAndPass";
@@ -20,13 +20,13 @@ public:
     const std::vector<AccountInfo>& list() const { return accounts_; }
     const AccountInfo* find(std::string_view account) const;
 
-    // Puts the account first. One that is known keeps its password.
+    // Moves the account to the front. A known account keeps its password.
     void remember(const std::string& account, const std::string& password);
-    // The server has refused this password: it is kept no longer.
+    // Deletes a password that the server has refused.
     void refuse(const std::string& account, const std::string& password);
 
 private:
-    void read();  // also before each change: another client may run on this device
+    void read();  // also before each change, because another client may run on this device
     void save() const;
 
     std::vector<AccountInfo> accounts_;

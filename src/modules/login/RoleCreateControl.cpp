@@ -16,7 +16,7 @@
 namespace korvale {
 namespace {
 
-constexpr int iconCount = 10;  // portraits are numbered from 1
+constexpr int iconCount = 10;  // numbered from 1
 
 std::string iconId(std::size_t index) {
     return std::to_string(index + 1);
@@ -31,7 +31,7 @@ private:
     PictureSlot face_{picture("icon")};
 };
 
-// The panel on which a new manager names himself and picks a portrait.
+// The panel on which a new manager chooses his name and portrait.
 class RoleCreateControl final : public PopUpModuleControl {
 public:
     explicit RoleCreateControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {
@@ -55,7 +55,7 @@ private:
         wire::RegisterUserReqMsg request;
         request.set_icon(iconId(std::size_t(icons_.centerIndex())));
         request.set_name(name);
-        // Who hears of it late has his club all the same.
+        // Also handles a late answer, because the manager has been created all the same.
         const auto founded = [this, request](const Message&) {
             SelfUserInfo& user = UserData::instance().userInfo;
             user.newbie = NewbieStepEnum::Done;

@@ -11,7 +11,7 @@ namespace {
 
 constexpr std::string_view initials = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
 
-// With a letter before them they make a name for a team as well as for a manager.
+// After a letter, each word makes a plausible name for a manager or a club.
 constexpr const char* words =
     "流星 先锋 飞鹰 猎豹 山猫 野火 星火 晨光 破晓 远航 灯塔 铁锚 风帆 海鸥 渔火 麦田 "
     "白桦 青松 红砖 石桥 老街 天台 晚风 夏夜 惊雷 暴雨 雪线 极光 银河 彗星 北斗 黑马 "

@@ -5,12 +5,12 @@
 
 namespace korvale {
 
-// A name for managers who can't think of one: a capital letter and a given name.
+// A random manager name: a capital letter and a word.
 std::string randomRoleName();
-// A name for their clubs, which is shorter.
+// A random club name, which is shorter.
 std::string randomClubName();
 
-// Cuts a name to 14 places, of which a Chinese letter takes two.
+// Cuts a name of more than 14 bytes, of which a Chinese character takes two, to 7 characters.
 std::string fitNameLength(std::string_view name);
 
 }  // namespace korvale

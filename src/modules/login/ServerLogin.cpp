@@ -12,11 +12,11 @@ namespace {
 
 constexpr const char* loggedInElsewhere = "您的帐号在别处登录";
 
-// Ends the game when the connection is lost, whatever screen is up.
+// When the connection is lost, on any screen, shows a message and then exits the game.
 void watchConnection(SocketManager& sockets) {
-    static thread_local std::weak_ptr<rt::Cancellable> watched;  // goes with the connection's owner
+    static thread_local std::weak_ptr<rt::Cancellable> watched;  // ends with the SocketManager
     if (!watched.expired()) return;
-    // Who has been told that he is logged in elsewhere hears no other reason.
+    // After the message about a login elsewhere, no other reason is shown.
     const auto elsewhere = std::make_shared<std::weak_ptr<ButtonMsgBox>>();
     ProtocolManager::instance().handled.connect([elsewhere](int, const Message& news) {
         if (news.GetDescriptor() == wire::LogoutRspMsg::descriptor() && elsewhere->expired())
@@ -42,7 +42,7 @@ void ServerLogin::begin(const ServerZoneVo& zone) {
     MsgBox::showWaiting();
     connecting_.atEnd([outside = rt::frames().beginExternalWork()] { MsgBox::hideWaiting(); });
     rt::frames().after(connecting_, connectTimeout, [this] { fail("连接超时"); });
-    // A zone without a check takes the account's bare name: a server for development.
+    // Development servers have no account check; they accept the bare account name.
     if (zone_.authURL.empty())
         connect();
     else
@@ -79,7 +79,7 @@ void ServerLogin::connect() {
     SocketManager& sockets = SocketManager::instance();
     watchConnection(sockets);
     sockets.opened.once(attempt_, [this] { logIn(); });
-    // The watch tells the player.
+    // watchConnection() shows the message.
     sockets.failed.once(connecting_, [this](const std::string&) { giveUp(); });
     sockets.connect(zone_.address, zone_.port);
 }
@@ -98,7 +98,7 @@ void ServerLogin::logIn() {
     request.set_zone(zone_.zoneId);
     net().call(attempt_, request,
                [this](const wire::LoginRspMsg& answer) {
-                   if (!SocketManager::instance().socket().connected()) return;  // the watch tells the player
+                   if (!SocketManager::instance().socket().connected()) return;  // watchConnection() shows the message
                    answer_.end();
                    loggedIn.emit(answer);
                },

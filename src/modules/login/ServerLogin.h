@@ -12,19 +12,19 @@
 
 namespace korvale {
 
-// Brings the account of GameSDK::loginInfo onto a game server: account check, connection, log-in. The waiting box and
-// then the loading panel cover the screen meanwhile. Of two attempts only the newer one counts.
+// Logs the account of GameSDK::loginInfo in to a game server: account check, connection, login. The waiting panel and
+// then the loading panel cover the screen meanwhile. A new attempt cancels the previous one.
 class ServerLogin {
 public:
     static constexpr rt::Millis connectTimeout{5000};
 
     void begin(const ServerZoneVo& zone);
-    void giveUp();  // leaves the server without a word to the player
+    void giveUp();  // disconnects without a message
 
     rt::Signal<const wire::LoginRspMsg&> loggedIn;
-    rt::Signal<std::int32_t> accountRefused;  // by the check; the player has been told
+    rt::Signal<std::int32_t> accountRefused;  // by the account check; the player has already seen the message
 
-    // What the server told of the leagues while it let the account in.
+    // The league data that the server sent during the login.
     const wire::LeagueClubListRspMsg& leagues() const { return leagues_; }
 
 private:
@@ -36,8 +36,8 @@ private:
     ServerZoneVo zone_;
     wire::LeagueClubListRspMsg leagues_;
     rt::Scope attempt_;
-    rt::Scope connecting_;  // its time is limited
-    rt::Scope answer_;      // until the server has let the account in
+    rt::Scope connecting_;  // ends at the timeout
+    rt::Scope answer_;      // until the login has been answered
 };
 
 }  // namespace korvale

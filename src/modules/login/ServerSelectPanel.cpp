@@ -34,7 +34,7 @@ ServerSelectPanel::ServerSelectPanel()
 }
 
 void ServerSelectPanel::open(const std::vector<ServerZoneVo>& zones, const ServerZoneVo& selected) {
-    // A few gates stand in the middle; one or two of them are larger.
+    // Centres a short list, and enlarges one or two entries.
     const auto side = float(std::clamp<std::size_t>(zones.size(), 1, columns));
     const float scale = side <= 2 ? 1.5f : 1, gate = size_.x / columns;
     const bool oneRow = zones.size() <= columns;

@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// The list of game servers. A tapped row is shown above it, and chosen when the player confirms.
+// The list of game servers. A tapped row is shown above the list; the button confirms the choice.
 class ServerSelectPanel final : public PopUpPanel {
 public:
     ServerSelectPanel();
