@@ -33,9 +33,9 @@
 namespace korvale {
 namespace {
 
-constexpr std::array pocketNames{"球员", "装备", "道具", "碎片"};
+constexpr std::array tabNames{"球员", "装备", "道具", "碎片"};
 
-// Other screens take these. The bag says so, and doesn't ask how many.
+// Items that are used on other screens. "使用" only shows a message for them, without asking for a number.
 bool isUsedElsewhere(std::int32_t item) {
     constexpr std::array things{goods::ChestKey,      goods::StarCard,     goods::StageCard,   goods::LadderDareTicket,
                                 goods::FormationPlan, goods::TrainingBook, goods::TacticsBook, goods::EquipScrap,
@@ -45,7 +45,7 @@ bool isUsedElsewhere(std::int32_t item) {
     return std::ranges::count(things, item) || (ticket >= 0 && ticket < journeyTickets);
 }
 
-// What stands in for missing pieces of a player, or how many are missing even so.
+// Text about missing pieces of a player: how many universal ones can replace them, or how many are missing even then.
 std::string stillNeeded(const ChipConfigInfo& chip, std::uint32_t held) {
     const std::int32_t missing = chip.missing(std::int32_t(held));
     if (missing == 0) return "";
@@ -70,7 +70,7 @@ public:
 
     rt::Point middle() const { return place_.toStage({IconBitmap::fullWidth / 2, IconBitmap::fullHeight / 2}); }
 
-    // It moves up from where it was, so far away from its place.
+    // Animates the cell from its former position, given relative to the current one.
     void moveUp(rt::Point away) {
         constexpr double closing = 0.2;
         place_.setPosition(home_.x + away.x, home_.y + away.y);
@@ -89,18 +89,19 @@ void fillCell(BagCell& cell, const BagEntry& entry, ListRowState place) {
     cell.show(entry, place.selected);
 }
 
-// The bag's screen: what the club owns and nobody uses is sold, used and put together here.
+// The bag screen, where unused players, gear and items are sold, used or combined.
 class BagControl final : public FullScreenModuleControl {
 public:
     explicit BagControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
-        tabs_.changed.connect(scope_, [this](int tab) { openPocket(BagKind(tab)); });
-        many_.clicked.connect(scope_, [this](int index) { choose(index); });
-        one_.clicked.connect(scope_, [this](int) { takeOut(); });
-        for (EntryList* list : {&many_, &one_}) list->layoutChanged.connect(scope_, [this, list] { closeUp(*list); });
+        tabs_.changed.connect(scope_, [this](int tab) { openTab(BagKind(tab)); });
+        multiSelectList_.clicked.connect(scope_, [this](int index) { choose(index); });
+        singleSelectList_.clicked.connect(scope_, [this](int) { flyToDetail(); });
+        for (EntryList* list : {&multiSelectList_, &singleSelectList_})
+            list->layoutChanged.connect(scope_, [this, list] { closeGaps(*list); });
         autoSelect_.selectChanged.connect(scope_, [this](bool on) { selectCommon(on); });
         for (HButton* button : {&sellBtn_, &sellOneBtn_}) button->clicked.connect(scope_, [this] { sell(); });
         useBtn_.clicked.connect(scope_, [this] { use(); });
-        numAddBtn_.clicked.connect(scope_, [this] { buyRoom(); });
+        numAddBtn_.clicked.connect(scope_, [this] { buyCapacity(); });
         storeBtn_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::StoreModule); });
         UIUtil::enlargeButton(numAddBtn_, {2, 2});
         CounterManager::instance().bindBadge(Badge::BAG, part("chipTag"));
@@ -121,36 +122,36 @@ private:
     }
 
     bool isMany() const { return kind_ == BagKind::Player || kind_ == BagKind::Equip; }
-    EntryList& list() { return isMany() ? many_ : one_; }
+    EntryList& list() { return isMany() ? multiSelectList_ : singleSelectList_; }
 
-    void openPocket(BagKind kind) {
+    void openTab(BagKind kind) {
         kind_ = kind;
-        many_.setVisible(isMany());
-        one_.setVisible(!isMany());
+        multiSelectList_.setVisible(isMany());
+        singleSelectList_.setVisible(!isMany());
         autoSelect_.setSelected(false);
         list().setData(bagEntries(kind_));
         if (isMany() && list().count() > 0 && list().selection().empty()) list().selectIndex(0);
-        isOffered_ = true;
-        showHand();
-        showRoom();
+        isAutoSelected_ = true;
+        showDetail();
+        showCapacity();
     }
 
-    // The same pocket as it is now: the list stays where it was, with the next entry in the hand.
+    // Updates the list in place. If the selected entry is gone, the next one is selected.
     void refresh() override {
         list().update(bagEntries(kind_));
-        showHand();
-        showRoom();
+        showDetail();
+        showCapacity();
     }
 
-    void showRoom() {
-        const std::int32_t room = UserData::instance().userInfo.bagCount(kind_);
-        zip_.show(fmt::format("{}数量 :", pocketNames[std::size_t(kind_)]), list().count(), room);
-        numAddBtn_.setVisible(!BagCapacityConfig::instance().isAtMaxCapacity(room, kind_));
+    void showCapacity() {
+        const std::int32_t capacity = UserData::instance().userInfo.bagCount(kind_);
+        zip_.show(fmt::format("{}数量 :", tabNames[std::size_t(kind_)]), list().count(), capacity);
+        numAddBtn_.setVisible(!BagCapacityConfig::instance().isAtMaxCapacity(capacity, kind_));
     }
 
-    void showHand() {
+    void showDetail() {
         const BagEntry* entry = list().selected();
-        hand_.show(entry);
+        detail_.show(entry);
 
         const std::vector<BagEntry> chosen = list().selectedData();
         const std::int64_t price = std::accumulate(chosen.begin(), chosen.end(), std::int64_t(0),
@@ -177,22 +178,22 @@ private:
                chip->isWorthATry(pieces.num, bags.getItemNum(goods::UniversalChip));
     }
 
-    // What was tapped flies from its cell to the hand.
-    void takeOut() {
-        showHand();
+    // Moves the tapped entry from its cell to the detail view.
+    void flyToDetail() {
+        showDetail();
         const BagCell* cell = list().rowAt(list().selectedIndex());
-        if (cell) hand_.flyFrom(cell->middle());
+        if (cell) detail_.flyFrom(cell->middle());
     }
 
-    // After a sale the others close up: each one is brought to where it was, and moves from there.
-    void rememberPlaces() {
-        places_.clear();
+    // Stores the positions of the cells. After a sale, closeGaps() animates the remaining ones from there.
+    void storePositions() {
+        storedPositions_.clear();
         for (int i = 0; i < list().count(); ++i)
-            if (const BagCell* cell = list().rowAt(i)) places_[list()[i].id] = {cell->x(), cell->y()};
+            if (const BagCell* cell = list().rowAt(i)) storedPositions_[list()[i].id] = {cell->x(), cell->y()};
     }
-    void closeUp(EntryList& list) {
-        if (places_.empty()) return;
-        const auto places = std::exchange(places_, {});
+    void closeGaps(EntryList& list) {
+        if (storedPositions_.empty()) return;
+        const auto places = std::exchange(storedPositions_, {});
         for (int i = 0; i < list.count(); ++i) {
             BagCell* cell = list.rowAt(i);
             const auto before = cell ? places.find(list[i].id) : places.end();
@@ -200,20 +201,21 @@ private:
         }
     }
 
-    // Nothing is sold beside it that the player hasn't chosen himself.
+    // The first tap replaces the automatic selection, so that only entries chosen by the player are sold.
     void choose(int index) {
-        if (std::exchange(isOffered_, false)) {
-            many_.clearSelection();
-            many_.selectIndex(index);
+        if (std::exchange(isAutoSelected_, false)) {
+            multiSelectList_.clearSelection();
+            multiSelectList_.selectIndex(index);
         }
-        many_.isIndexSelected(index) ? takeOut() : showHand();
+        multiSelectList_.isIndexSelected(index) ? flyToDetail() : showDetail();
     }
     void selectCommon(bool common) {
-        const std::vector<int> byHand = std::exchange(isOffered_, false) ? std::vector<int>() : many_.selection();
-        const std::vector<int> chosen = commonSelection(many_.data(), byHand, common);
-        many_.clearSelection();
-        for (const int i : chosen) many_.selectIndex(i);
-        showHand();
+        const std::vector<int> manual =
+            std::exchange(isAutoSelected_, false) ? std::vector<int>() : multiSelectList_.selection();
+        const std::vector<int> chosen = commonSelection(multiSelectList_.data(), manual, common);
+        multiSelectList_.clearSelection();
+        for (const int i : chosen) multiSelectList_.selectIndex(i);
+        showDetail();
     }
 
     void sell() {
@@ -249,15 +251,15 @@ private:
                             return true;
                         });
     }
-    // The bag is seen to close up before the coins are told.
+    // Delays the message about the earned euro until the cells have moved.
     void sellNow(const std::vector<GoodsInfo>& goods) {
         const auto sold = [this, coins = Gains::instance().hold()](std::int32_t errCode) {
             if (errCode != 0) return;
-            isOffered_ = true;
+            isAutoSelected_ = true;
             autoSelect_.setSelected(false);
-            rememberPlaces();
+            storePositions();
             refresh();
-            rt::frames().after(openScope_, closingUp, [coins] {});
+            rt::frames().after(openScope_, closingDelay, [coins] {});
         };
         BagData::instance().sell(goods, rt::bound(openScope_, sold));
     }
@@ -317,7 +319,7 @@ private:
             return false;
         }
         bags.compoundPlayer(chipId, rt::bound(openScope_, [this](std::int32_t errCode) {
-                                // He comes in the light first: no line of text lies over his face.
+                                // Shows the message after the panel with the new player, which it would cover.
                                 const auto tell = [] { SimpleTips::showTips("合成成功"); };
                                 if (errCode == 0) RewardPanels::instance().closed.once(openScope_, tell);
                                 refresh();
@@ -325,17 +327,17 @@ private:
         return true;
     }
 
-    void buyRoom() {
-        const std::int32_t room = UserData::instance().userInfo.bagCount(kind_);
-        const BagCapacityVo* step = BagCapacityConfig::instance().getNextCapacity(room, kind_);
+    void buyCapacity() {
+        const std::int32_t capacity = UserData::instance().userInfo.bagCount(kind_);
+        const BagCapacityVo* step = BagCapacityConfig::instance().getNextCapacity(capacity, kind_);
         if (!step) return SimpleTips::showTips("背包容量已满!");
         const std::string question = fmt::format("是否花费{}增加{}个{}背包位置？",
                                                  colorText(fmt::format("{}钻石", step->consume), themeColour("hot")),
-                                                 step->of(kind_) - room, pocketNames[std::size_t(kind_)]);
+                                                 step->of(kind_) - capacity, tabNames[std::size_t(kind_)]);
         const auto bought = rt::bound(openScope_, [this](std::int32_t errCode) {
             if (errCode != 0) return;
             SimpleTips::showTips("增加背包容量成功!");
-            showRoom();
+            showCapacity();
         });
         MsgBox::showMsgBox(openScope_, {.message = question, .buttonLabels = {"取 消", "确 定"}},
                            [kind = kind_, bought](int button) {
@@ -343,20 +345,20 @@ private:
                            });
     }
 
-    static constexpr rt::Millis closingUp{400};
+    static constexpr rt::Millis closingDelay{400};
     static constexpr float priceGap = 38;
 
     BagKind kind_{};
     TabBar tabs_{clip("tabBtns")};
-    BagItemDetail hand_{skin()};
+    BagItemDetail detail_{skin()};
     BagZip zip_{clip("zip")};
     SelectButton autoSelect_{clip("autoSelect")};
     HButton sellBtn_{clip("sellBtn")}, sellOneBtn_{clip("sellOneBtn")}, useBtn_{clip("useBtn")},
         numAddBtn_{clip("numAddBtn")}, storeBtn_{clip("storeBtn")};
-    EntryList many_{clip("manyHolder"), {.colNum = 5, .multiSelect = true}, fillCell};
-    EntryList one_{clip("oneHolder"), {.colNum = 5}, fillCell};
-    bool isOffered_ = true;                    // what lies in the hand, by the screen: the first tap takes its place
-    std::map<std::string, rt::Point> places_;  // of the cells before a sale
+    EntryList multiSelectList_{clip("manyHolder"), {.colNum = 5, .multiSelect = true}, fillCell};
+    EntryList singleSelectList_{clip("oneHolder"), {.colNum = 5}, fillCell};
+    bool isAutoSelected_ = true;                        // the selection was made by the screen, not by the player
+    std::map<std::string, rt::Point> storedPositions_;  // cell positions before a sale
     CallLater refreshing_;
 };
 

@@ -31,7 +31,7 @@ std::vector<BagEntry> sparePlayers() {
     return entries;
 }
 
-// Pieces that can be put together come first.
+// Sorts complete sets of pieces first.
 auto chipRank(const GoodsInfo& chip) {
     const ChipConfigInfo* config = ChipConfig::instance().getChipConfig(chip.srcID);
     const std::int32_t needed = config ? config->compoundCount : 0;

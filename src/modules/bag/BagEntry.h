@@ -11,11 +11,10 @@
 
 namespace korvale {
 
-// An entry of the bag: a player, a piece of equipment or an endorsement card by itself, or a kind of things with their
-// number.
+// An entry of the bag: a single player, piece of equipment or endorsement card, or a stack of equal items.
 struct BagEntry {
     std::string id;
-    GoodsInfo goods;  // as it is sold
+    GoodsInfo goods;  // as sent to the server for a sale
     PlayerPtr player{};
     std::shared_ptr<PlayerEquipInfo> equip{};
     std::shared_ptr<AdCardItemInfo> card{};
@@ -24,18 +23,18 @@ struct BagEntry {
     std::string name() const;
     std::string qualityName() const;              // "D" to "S", "SS" for evolved players
     std::string heldText() const;                 // "拥有 52", or the level
-    std::string describe() const;                 // markup; nothing for what is told by its values
-    std::vector<AttributeGrowth> growth() const;  // of what players wear
+    std::string describe() const;                 // markup; empty for entries whose values are shown instead
+    std::vector<AttributeGrowth> growth() const;  // of gear
     std::int32_t quality() const;
-    std::int32_t price() const;  // of one; 0: nobody buys it
+    std::int32_t price() const;  // of one piece; 0: can't be sold
 
-    static constexpr std::int32_t rare = quality::purple;  // the quality from which a sale is asked about
+    static constexpr std::int32_t rare = quality::purple;  // lowest quality that needs a confirmation before a sale
 };
 
-// The entries of a pocket of the bag, in its order.
+// The entries of a tab of the bag, sorted.
 std::vector<BagEntry> bagEntries(BagKind kind);
 
-// The common ones of what may be sold together, and those rare ones that were chosen by hand.
+// Returns all common entries if `common` is set, and the rare ones from `selected`.
 std::vector<int> commonSelection(const std::vector<BagEntry>& entries, const std::vector<int>& selected, bool common);
 
 }  // namespace korvale

@@ -14,7 +14,7 @@ namespace {
 
 constexpr std::size_t growthPlates = 3, valuesInRow = 3;
 
-// "等级 12" with the number at large.
+// Enlarges the number in a text like "等级 12".
 std::string enlargeNumber(const std::string& text) {
     const std::size_t number = text.find(' ') + 1;
     return text.substr(0, number) + "<font size='28' color='#F4F7FA'>" + text.substr(number) + "</font>";

@@ -6,13 +6,13 @@
 
 namespace korvale {
 
-// What was taken out of the bag, under its light: the thing itself, and what it is good for.
+// The details of the selected entry: a large picture and its values.
 class BagItemDetail : public BaseView {
 public:
     explicit BagItemDetail(Skin skin);
 
-    void show(const BagEntry* entry);  // null: nothing is in the hand
-    void flyFrom(rt::Point stage);     // from its place in the bag
+    void show(const BagEntry* entry);  // null: nothing is selected
+    void flyFrom(rt::Point stage);     // moves the picture there from this stage position
 
 private:
     void showThing(const BagEntry* entry);
@@ -20,7 +20,7 @@ private:
     void showValues(const BagEntry* entry);
 
     rt::Clip &thing_ = clip("thing"), &stars_ = clip("mcStars");
-    rt::Point home_;  // where it flies to
+    rt::Point home_;  // final position of the picture
     PictureSlot item_{picture("thing/item")}, man_{picture("thing/man")};
 };
 

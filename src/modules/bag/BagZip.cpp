@@ -10,23 +10,23 @@
 
 namespace korvale {
 
-void BagZip::show(const std::string& label, int count, int room) {
+void BagZip::show(const std::string& label, int count, int capacity) {
     constexpr double running = 0.4;
     constexpr float nearlyFull = 0.9f;
-    const float share = room > 0 ? std::clamp(float(count) / float(room), 0.f, 1.f) : 1;
+    const float share = capacity > 0 ? std::clamp(float(count) / float(capacity), 0.f, 1.f) : 1;
     text("pull/tag/txtBagCountLabel").setText(label);
-    text("pull/tag/txtBagCCount").setText(fmt::format("{}/{}", count, room));
+    text("pull/tag/txtBagCCount").setText(fmt::format("{}/{}", count, capacity));
     closed_.setColour(rt::ColourTransform::tint(share >= 1            ? themeColour("bad")
                                                 : share >= nearlyFull ? themeColour("warn")
                                                                       : themeColour("gold")));
-    rt::tweens().to(scope_, this, running, {{share_, share}}, {.onStep = [this] { place(); }});
+    rt::tweens().to(scope_, this, running, {{fraction_, share}}, {.onStep = [this] { place(); }});
 }
 
-// The tag hangs on the side with more room.
+// Places the tag on the side with more space.
 void BagZip::place() {
     constexpr float start = 24, way = 724, turns = 0.7f, right = 14, left = -244;
-    pull_.setX(start + way * share_);
-    tag_.setX(share_ < turns ? right : left);
+    pull_.setX(start + way * fraction_);
+    tag_.setX(fraction_ < turns ? right : left);
     closed_.setScrollRect(rt::Rect{0, 0, pull_.x(), closed_.height()});
 }
 

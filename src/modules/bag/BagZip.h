@@ -6,19 +6,19 @@
 
 namespace korvale {
 
-// The zip of the bag: it is closed as far as the bag is full.
+// Shows the used capacity of the bag as a zip.
 class BagZip : public BaseView {
 public:
     explicit BagZip(Skin skin) : BaseView(std::move(skin)) {}
 
-    void show(const std::string& label, int count, int room);
+    void show(const std::string& label, int count, int capacity);
 
 private:
     void place();
 
     rt::Clip &pull_ = clip("pull"), &tag_ = clip("pull/tag");
     rt::Picture& closed_ = picture("closed");
-    float share_ = 0;  // where the slider is, on its way as well
+    float fraction_ = 0;  // current position of the slider, 0 to 1
 };
 
 }  // namespace korvale

@@ -24,9 +24,9 @@ constexpr std::int32_t newTipText = 2099001;
 constexpr double unrollTime = 0.3;
 constexpr rt::Point pitch{24, 164};
 constexpr float pitchWidth = 1008;
-constexpr int inSight = 3;  // clubs of the road that are seen behind the next one
+constexpr int visibleClubs = 3;  // number of clubs visible before the next one
 
-// The panel that tells a new manager what his first steps are about.
+// Explains the first steps to a new manager.
 class CopyNewTipPanel : public PopUpPanel {
 public:
     CopyNewTipPanel() : PopUpPanel("com.app.match.newPanel") {
@@ -58,7 +58,7 @@ CareerClubSelectPanel::CareerClubSelectPanel()
         if (next) triggerGuide(GuideTrigger::CareerClubs, next->content());
     });
     awards_.take.connect(scope_, [this](int tier) {
-        // With the last box of the first chapter come pieces of a player.
+        // The last box of the first chapter contains pieces of a player, which have a guide.
         const bool pieces = league_->leagueId == firstChapter && tier + 1 == int(awards_.boxes().size());
         const auto taken = [pieces](std::int32_t errCode) {
             if (errCode == 0 && pieces) GuideFlags::instance().startFunctionGuide(functions::playerPieces);
@@ -76,17 +76,18 @@ void CareerClubSelectPanel::update(const LeagueVo& league) {
     league_ = &league;
     mcNewTip_.setVisible(league.leagueId == firstChapter);
     refresh();
-    list_.scrollToIndex(std::max(CopyData::instance().passedClubs(league) - inSight, 0));
+    list_.scrollToIndex(std::max(CopyData::instance().passedClubs(league) - visibleClubs, 0));
 }
 
 void CareerClubSelectPanel::unroll() {
-    rolled_ = 1;
+    hiddenFraction_ = 1;
     showUnrolled();
-    rt::tweens().to(scope_, &rolled_, unrollTime, {{rolled_, 0}}, {.onStep = [this] { showUnrolled(); }});
+    rt::tweens().to(scope_, &hiddenFraction_, unrollTime, {{hiddenFraction_, 0}},
+                    {.onStep = [this] { showUnrolled(); }});
 }
 
 void CareerClubSelectPanel::showUnrolled() {
-    const float hidden = pitchWidth * rolled_, above = hidden > 0 ? design::fullBleed.y : 0;
+    const float hidden = pitchWidth * hiddenFraction_, above = hidden > 0 ? design::fullBleed.y : 0;
     rt::DisplayObject& road = part("road");
     road.setPosition(pitch.x + hidden, pitch.y + above);
     road.setScrollRect(hidden > 0
@@ -117,7 +118,7 @@ void CareerClubSelectPanel::showRoad() {
     text("tfStatus").setText(fmt::format("{}/ {}", passed, count));
     const bool another = list_.count() == 0 || list_[0].club != clubs[0].club;
     another ? list_.setData(std::move(clubs)) : list_.update(std::move(clubs));
-    if (!another && next > next_ && next > inSight) list_.scrollToIndex(next - inSight, true);
+    if (!another && next > next_ && next > visibleClubs) list_.scrollToIndex(next - visibleClubs, true);
     next_ = next;
     const bool nextWaits = next < 0 && copies.furthestLeagueId() > league_->leagueId;
     btnOn_.setVisible(nextWaits);
@@ -155,7 +156,7 @@ void CareerClubSelectPanel::click(int index) {
     openMatchView(club);
 }
 
-// Before the first match against some clubs there is something to be said, or to be learnt elsewhere.
+// Before the first match against some clubs, the guide shows a line or leads to another screen. Returns whether it did.
 bool CareerClubSelectPanel::introduce(const LeagueClubVo& club) {
     struct Occasion {
         std::int32_t clubId, line;
@@ -169,13 +170,13 @@ bool CareerClubSelectPanel::introduce(const LeagueClubVo& club) {
     const std::string_view guide = occasion->guide;
     const GuideFlags& flags = GuideFlags::instance();
     if (!guide.empty() && (flags.isFlagSet(guide) || flags.currentGuideId() == guide)) return false;
-    // The journey takes a ticket. Who has none finds its door open, and goes on here.
+    // The guide to the journey needs a openTicket. Without one it is skipped, and the match panel opens.
     const bool leads =
         !guide.empty() && (guide != guides::journey || BagData::instance().getItemNum(goods::JourneyTicket) > 0);
     const auto next = [this, guide, leads, &club] {
         if (!leads) {
             GuideFlags::instance().setFlag(guide);
-            return ticket(club);
+            return openTicket(club);
         }
         GuideFlags::instance().startFunctionGuide(guide);
         if (guide == guides::journey) SystemOpenUtil::backToMain();
@@ -185,10 +186,10 @@ bool CareerClubSelectPanel::introduce(const LeagueClubVo& club) {
 }
 
 void CareerClubSelectPanel::openMatchView(const LeagueClubVo& club) {
-    if (!introduce(club)) ticket(club);
+    if (!introduce(club)) openTicket(club);
 }
 
-void CareerClubSelectPanel::ticket(const LeagueClubVo& club) {
+void CareerClubSelectPanel::openTicket(const LeagueClubVo& club) {
     if (!ticket_) ticket_ = std::make_unique<MatchChallengeStarPanel>();
     ticket_->show(CopyClub::of(club));
 }

@@ -9,22 +9,22 @@
 
 namespace korvale {
 
-// The page of one chapter: the road past its clubs, and what its stars earn.
+// The page of one chapter: its clubs along a road, and the awards for its stars.
 class CareerClubSelectPanel : public BaseView {
 public:
     CareerClubSelectPanel();
 
     void update(const LeagueVo& league);
-    void gotoIndex(std::int32_t clubId);  // its ticket, whatever stands in the way
-    void unroll();                        // the pitch, from the cup on
+    void gotoIndex(std::int32_t clubId);  // shows the club's match panel, even if it is locked
+    void unroll();                        // reveals the road from right to left
     void refresh() override;
 
-    rt::Signal<> left;  // the player wants to see the other chapters
+    rt::Signal<> left;  // the player returns to the list of chapters
 
 private:
     void click(int index);
     bool introduce(const LeagueClubVo& club);
-    void ticket(const LeagueClubVo& club);
+    void openTicket(const LeagueClubVo& club);
     void openMatchView(const LeagueClubVo& club);
     void showStars();
     void showRoad();
@@ -32,12 +32,12 @@ private:
 
     const LeagueVo* league_ = nullptr;
     ScrollList<ClubSelectItem, ClubItemData, &ClubItemData::club> list_;
-    int next_ = -1;     // the club to beat
-    float rolled_ = 0;  // which share of the pitch is still to come
+    int next_ = -1;             // index of the next club to beat
+    float hiddenFraction_ = 0;  // fraction of the road that is still hidden
     AwardBar awards_;
     PictureSlot cup_{picture("mcCup")};
     HButton btnClose_{clip("btnClose")}, mcNewTip_{clip("mcNewTip")};
-    HButton btnOn_{clip("btnOn")};  // in its place where the next chapter waits
+    HButton btnOn_{clip("btnOn")};  // replaces btnClose_ when the next chapter is unlocked
     std::unique_ptr<MatchChallengeStarPanel> ticket_;
     std::unique_ptr<PopUpPanel> newTip_;
 };

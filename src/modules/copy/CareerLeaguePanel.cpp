@@ -15,7 +15,7 @@ constexpr const char* chapters = "剧情副本";
 constexpr double glideTime = 0.3;
 constexpr float cupPlace = 1040;
 
-// While all cups find room they stand in the middle of the cabinet.
+// As long as all cards fit, they are centred.
 constexpr float cabinetLeft = 24, cabinetWidth = 1232, cardWidth = 216, cardGap = 16;
 
 }  // namespace
@@ -97,7 +97,7 @@ void CareerLeaguePanel::showChapters() {
     titled.emit(chapters);
 }
 
-// Opens a chapter, whose card becomes the cup at the end of the road.
+// Opens a chapter. Its card moves to the end of the road.
 void CareerLeaguePanel::choose(int index) {
     const LeagueVo& league = *chapters_[index];
     const LeagueCardItem* card = chapters_.rowAt(index);

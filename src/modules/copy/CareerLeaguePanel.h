@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-// The card of a chapter in the cabinet.
+// The card of a chapter in the list.
 class LeagueCardItem : public BaseView {
 public:
     LeagueCardItem() : BaseView("com.shengya.BigItem") {}
@@ -18,15 +18,15 @@ private:
     AnimationController award_{clip("mcGetAward"), true};
 };
 
-// The page of the career: the cabinet with the cups of all chapters, and the road of the one that is open.
+// The career page: the list of all chapters, and the road of the selected one.
 class CareerLeaguePanel : public BaseView {
 public:
     CareerLeaguePanel(Skin skin, rt::Container& clubs);
 
-    void show(std::int32_t clubId = 0);  // at this club's ticket, or where the player has come to
+    void show(std::int32_t clubId = 0);  // shows this club's match panel, or the current chapter
     void hide();
 
-    rt::Signal<const std::string&> titled;  // what the way back is called
+    rt::Signal<const std::string&> titled;  // label of the back button
 
 private:
     void showChapters();
@@ -36,7 +36,7 @@ private:
 
     ScrollList<LeagueCardItem, const LeagueVo*> chapters_;
     CareerClubSelectPanel clubSelectPanel_;
-    LeagueCardItem chosen_;  // on its way to the end of the road
+    LeagueCardItem chosen_;  // moves to the end of the road when a chapter opens
     rt::Scope shown_, gliding_;
 };
 

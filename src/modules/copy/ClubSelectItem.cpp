@@ -13,12 +13,12 @@
 
 namespace korvale {
 namespace {
-constexpr float middle = 115, level = 160, swing = 32;  // clubs stand that far above and below
-constexpr float joint = 2;                              // by which both halves of a way overlap
+constexpr float middle = 115, level = 160, swing = 32;  // swing: vertical distance of the clubs from the middle
+constexpr float joint = 2;                              // overlap of the two halves of a road
 constexpr float nextScale = 1.16f;
 constexpr int oneStarWon = 5, oneStarOpen = 6;
 
-// Along the road; the club is at 0. Where that is steep, the ball stays beside the plate under the club.
+// Positions along the road, with the club at 0. On a steep road the ball stops beside the plate below the club.
 constexpr float apart = 230, ballFrom = -316, ballTo = -86, ballBeside = -134;
 constexpr float steep = 100;
 
@@ -38,7 +38,7 @@ int starFrame(const LeagueClubVo& club, int stars) {
 }
 }  // namespace
 
-// On a high picture the road swings as much further as the pitch has grown.
+// On taller screens the road swings further.
 ClubSelectItem::ClubSelectItem() : BaseView("com.app.match.clubItem"), swing_(swing) {
     clip("pitch").extraHeightChanged.connect(scope_, [this](float by) {
         swing_ = swing + by / 2;
@@ -131,7 +131,7 @@ void ClubSelectItem::rollBallIn() {
     rt::tweens().to(moving_, light, 0.3, {{rt::Property::Alpha, 1}}, {.delay = rt::Seconds(0.5)});
 }
 
-// Puts the ball on its way from the club before. The road bends at each club, up and down in turn.
+// Places the ball on the road from the previous club, which runs up and down in turn.
 void ClubSelectItem::placeBall(float way) {
     way_ = way;
     const bool upper = data_.index % 2 == 0;

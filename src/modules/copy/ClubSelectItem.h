@@ -6,28 +6,28 @@
 
 namespace korvale {
 
-// A club of a chapter as its place on the road shows it.
+// A club of a chapter, as displayed on the road.
 struct ClubItemData {
     const LeagueClubVo* club = nullptr;
-    int index = 0, count = 0;  // of the chapter's clubs
+    int index = 0, count = 0;  // within the chapter
     bool locked = false;
-    bool next = false;  // the one to beat
+    bool next = false;  // the next club to beat
     std::int32_t stars = 0, challengesLeft = 0;
-    std::int32_t opensAt = 0;  // the level that the manager still lacks; 0: none
+    std::int32_t opensAt = 0;  // required manager level, if it isn't reached; 0: none
 
     friend bool operator==(const ClubItemData&, const ClubItemData&) = default;
 };
 
-// A club on a chapter's road. Clubs stand higher and lower in turn; each draws its half of the way to both neighbours.
+// A club on a chapter's road. Clubs are placed high and low in turn; each draws half of the road to its neighbours.
 class ClubSelectItem : public BaseView {
 public:
     ClubSelectItem();
-    void show(const ClubItemData& data);  // what has changed since comes in motion
+    void show(const ClubItemData& data);  // animates changes
 
 private:
     void place();
-    void dropStars(int before);  // those that the last match has won
-    void rollBallIn();           // from the club before
+    void dropStars(int before);  // animates the stars won in the last match
+    void rollBallIn();           // from the previous club
     void showWords(const std::string& part, const ClubItemData& data);
     void dropStar(int number);
     void placeBall(float way);
@@ -36,8 +36,8 @@ private:
     PictureSlot picture_{picture("club/disc/picture")};
     rt::DisplayObject& ball_ = part("club/ball");
     rt::DisplayObject& falling_ = part("club/disc/falling");
-    float swing_;    // of the road, up and down
-    float way_ = 1;  // of the ball
+    float swing_;    // vertical distance of the club from the middle of the road
+    float way_ = 1;  // fraction of the ball's path
     rt::Scope moving_;
 };
 

@@ -18,7 +18,7 @@
 namespace korvale {
 namespace {
 
-// A tab of the screen. Tabs are numbered like the kinds of matches.
+// A tab of the screen. Its index is the CopyKind.
 struct Tab {
     std::string_view function;
     const char *name, *days;
@@ -28,7 +28,7 @@ constexpr std::array<Tab, 4> tabs{{{functions::career, "生涯赛", ""},
                                    {functions::kingFeast, "王者盛宴", "周一、周三、周五、周日开启"},
                                    {functions::peakDuel, "巅峰对决", "周二、周四、周六、周日开启"}}};
 
-// The screen of the matches against clubs of the tables: the career and the copies beside it.
+// The screen of the matches against computer clubs: the career, the elite copies, the king's feast and the peak duel.
 class CopyControl final : public OpenedWith<CopyTarget, FullScreenModuleControl> {
 public:
     explicit CopyControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
@@ -40,7 +40,7 @@ public:
         hidePages();
         CounterManager::instance().bindBadge(Badge::COPY_SHENGYA, part("bagShengya"));
         ResyncNotifier::e().onResynced.connect(scope_, [this] {
-            told_.clear();
+            loadedKinds_.clear();
             if (isShown()) requestClubs(CopyKind(tabGroup_.selected()));
         });
     }
@@ -52,7 +52,7 @@ private:
         CopyNotifier::e().onUpdateCopy.connect(openScope_, [this] { refreshPages(); });
         UserNotifier::e().onUserLvUpgrade.connect(openScope_, [this](std::int32_t) { refreshLockedTabs(); });
         refreshLockedTabs();
-        club_ = data() && !returning() ? data()->clubId : 0;
+        wantedClub_ = data() && !returning() ? data()->clubId : 0;
         const int wanted = data() ? data()->tab : returning() ? std::max(tabGroup_.selected(), 0) : 0;
         const bool locked = tabGroup_.isLocked(wanted);
         if (locked) SimpleTips::showTips(whyLocked(wanted));
@@ -83,7 +83,7 @@ private:
         const auto kind = CopyKind(tab);
         switch (kind) {
             case CopyKind::Career:
-                return career_.show(std::exchange(club_, 0));
+                return career_.show(std::exchange(wantedClub_, 0));
             case CopyKind::Elite:
                 elite_.show();
                 break;
@@ -97,12 +97,12 @@ private:
         requestClubs(kind);
     }
 
-    // Of the elite copy more may have opened since; the others are asked for once a day.
+    // The elite clubs are requested each time, because more may have been unlocked. The others are requested once.
     void requestClubs(CopyKind kind) {
         if (kind == CopyKind::Career) return;
-        if (kind != CopyKind::Elite && rt::contains(told_, kind)) return;
+        if (kind != CopyKind::Elite && rt::contains(loadedKinds_, kind)) return;
         CopyData::instance().requestClubs(kind, rt::bound(scope_, [this, kind](std::int32_t errCode) {
-                                              if (errCode == 0) told_.push_back(kind);
+                                              if (errCode == 0) loadedKinds_.push_back(kind);
                                           }));
     }
 
@@ -126,8 +126,8 @@ private:
     EliteCopyPanel elite_{clip("jingying"), clip("jingying1")};
     KingFeastPanel king_{clip("wangzhe")};
     PveDifficultyPanel peak_{clip("dianfeng")};
-    std::int32_t club_ = 0;       // of the career, whose ticket is wanted
-    std::vector<CopyKind> told_;  // whose clubs the server has told
+    std::int32_t wantedClub_ = 0;        // career club whose match panel is to be opened
+    std::vector<CopyKind> loadedKinds_;  // kinds whose clubs are loaded
 };
 
 const ModuleClass<CopyControl> copy("CopyControl");

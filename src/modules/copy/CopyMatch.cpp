@@ -13,10 +13,10 @@
 namespace korvale {
 namespace {
 
-// The names that the statistics have for a match and a sweep, by the kind of copy.
+// Analytics event ids of a match and a sweep, by CopyKind.
 struct Events {
     const char *challenge, *sweep;
-    const char *once = "", *thrice = "";  // before the club's name
+    const char *once = "", *thrice = "";  // prefixes of the club's name
 };
 constexpr std::array<Events, 5> events{{
     {AnalyticsEventId::CAREERS_CHALLENGE, AnalyticsEventId::CAREER_SWEEP, AnalyticsEventId::CAREER_SWEEPS[0],
@@ -31,7 +31,7 @@ const Events& eventsOf(const CopyClub& club) {
     return events.at(std::size_t(club.kind));
 }
 
-// Shows the result. Stars and used challenges change when the player has seen it.
+// Shows the result. Stars and remaining challenges are updated when the player closes it.
 template <class Answer>
 void tell(const Answer& answer) {
     ResultPanel& panel = ResultPanel::instance();

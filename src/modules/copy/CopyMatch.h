@@ -6,8 +6,8 @@
 
 namespace korvale::CopyMatch {
 
-// A match against a club of the copies, from the request to its result on the screen. `begun` is called when the server
-// has taken it; a refusal, which the player reads in a box, leaves everything as it was.
+// Plays or sweeps a match against a club, and shows the result. `begun` is called when the server has accepted the
+// request. After a refusal an error message is shown, and nothing changes.
 void challenge(const CopyClub& club, std::function<void()> begun = {});
 void sweep(const CopyClub& club, std::function<void()> begun = {});
 void sweepThree(const CopyClub& club, std::function<void()> begun = {});

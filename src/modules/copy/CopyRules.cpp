@@ -16,7 +16,8 @@ void addAwards(ChallengeTicket& ticket, const std::vector<GoodsInfo>& awards) {
             ticket.awards.push_back(award);
 }
 
-// Things come in their number, cards and pieces of them one by one; the rest isn't shown.
+// Adds possible awards. Equipment is shown with its number, items, players and their pieces as one each. Other kinds
+// are skipped.
 void addChances(ChallengeTicket& ticket, const std::vector<ConsumeVo>& chances) {
     for (const ConsumeVo& chance : chances) {
         const auto kind = GoodsKind(chance.itemType);

@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// The place at which the copies are opened: a tab, or a club of the career whose ticket is shown at once.
+// Where to open the copies screen: on a tab, or at the match panel of a career club.
 struct CopyTarget {
     std::int32_t tab = 0;
     std::int32_t clubId = 0;

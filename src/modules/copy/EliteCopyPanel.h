@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// A club of the elite copy, with its best man.
+// A club of the elite copy, with its best player.
 class EliteCopyItem : public BaseView {
 public:
     EliteCopyItem();
@@ -18,8 +18,8 @@ private:
     ItemCell face_;
 };
 
-// The page of the elite copy: a row of clubs, each opened by a chapter of the career and a victory over the one before
-// it.
+// The page of the elite copy: a row of clubs. Each is unlocked by a career chapter and a victory over the previous
+// club.
 class EliteCopyPanel : public BaseView {
 public:
     EliteCopyPanel(Skin skin, rt::Clip& row);

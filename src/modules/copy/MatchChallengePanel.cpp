@@ -82,7 +82,7 @@ void MatchChallengePanel::fill(const ChallengeTicket& ticket) {
     vipSweepButton_.setUsable(ticket.canSweep && sweepsThree());
 }
 
-// An elite club shows its best man.
+// Shows the best player of an elite club.
 void MatchChallengePanel::showOpponent() {
     const ExcellentClubVo* club = ExcellentConfig::instance().getExcellent(club_.id);
     const PlayerConfigInfo* player = club ? PlayerConfig::instance().getPlayerConfig(club->playerId) : nullptr;
@@ -130,7 +130,7 @@ void MatchChallengeStarPanel::showOpponent() {
     picture_.show(UserInfo::getBigIconUrl(club().icon));
 }
 
-// What can be won lights up, star by star.
+// Highlights the three star conditions one after another.
 void MatchChallengeStarPanel::onOpened() {
     triggerGuide(GuideTrigger::MatchTicket, content());
     for (int i = 0; i < 3; ++i) {

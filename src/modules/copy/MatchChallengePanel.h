@@ -9,8 +9,8 @@
 
 namespace korvale {
 
-// The ticket to a match: who waits, what there is to win, and what it takes. A victory with all stars can be repeated
-// without playing.
+// The panel before a match: the opponent, the awards and the energy cost. A match that was won with all stars can be
+// swept, i.e. repeated without playing.
 class MatchChallengePanel : public PopUpPanel {
 public:
     explicit MatchChallengePanel(const char* skin = "com.general.match", float cellScale = 1, float padding = 3);
@@ -36,7 +36,7 @@ private:
     VipBuyTimePanel reset_;
 };
 
-// The ticket of a career club, which also tells what earns its stars.
+// The match panel of a career club, which also shows the conditions for its stars.
 class MatchChallengeStarPanel : public MatchChallengePanel {
 public:
     MatchChallengeStarPanel();

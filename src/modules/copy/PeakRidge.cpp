@@ -15,7 +15,7 @@ namespace {
 
 constexpr float firstSummit = 148, nextSummit = 246;
 constexpr float lowest = 330, step = 30, foot = 520, drawnHeight = 310;
-constexpr int highest = 4;  // from there on they are equal
+constexpr int highest = 4;  // summits from this index on have the same height
 constexpr float farShare = 0.1f;
 
 constexpr rt::Point onTop{0, -20}, atFlag{-27, 20};
@@ -23,7 +23,7 @@ constexpr float hopHeight = 80, hopTurns = 360;
 constexpr double hopTime = 0.7, flagTime = 0.3, mistTime = 0.6, lightTime = 0.3;
 constexpr float mistSinks = 40;
 
-// The searchlight stands left of its summit, below the picture's edge.
+// The searchlight is to the left of its summit, below the bottom edge of the picture.
 constexpr float lightAside = 229, lightFoot = 552, lightReach = 363;
 
 rt::Point summitAt(int index) {

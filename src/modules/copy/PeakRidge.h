@@ -7,8 +7,8 @@
 
 namespace korvale {
 
-// The mountains of the peak duel. The player's flag flies on the summits that are beaten, the ball lies on the next
-// one, the rest stands in the mist, and a searchlight rests on the one that is chosen.
+// The mountains of the peak duel, with a summit for each club. Beaten summits have a flag, the ball marks the next one,
+// the others are in fog. A searchlight points at the selected one.
 class PeakRidge : public BaseView {
 public:
     struct Summit {
@@ -16,7 +16,7 @@ public:
         friend bool operator==(const Summit&, const Summit&) = default;
     };
 
-    // Where the ball lies: on the first summit that is open and not beaten, else at the foot of the last flag.
+    // Position of the ball: on the first summit that is unlocked and not beaten, else at the last flag.
     struct BallPlace {
         int summit = -1;  // none
         bool atFlag = false;
@@ -26,13 +26,13 @@ public:
     explicit PeakRidge(Skin skin);
     ~PeakRidge() override;
 
-    static float topOf(int index);  // where a summit ends
+    static float topOf(int index);  // y of the summit
     static BallPlace ballPlace(const std::vector<Summit>& summits);
 
-    // With `won`, the player sees how a flag goes up and the ball flies on.
+    // With `won`, animates the new flag and the ball.
     void show(const std::vector<Summit>& summits, bool won);
     void choose(int index);
-    void slideTo(float position);  // of the list that stands before it
+    void slideTo(float position);  // scroll position of the list in front of it
     int ballAt() const { return ballPlace_.summit; }
 
 private:
@@ -45,7 +45,7 @@ private:
     rt::DisplayObject &far_ = part("far"), &near_ = part("near"), &light_ = part("near/light");
     rt::DisplayObject& ball_ = part("near/ball");
     BallPlace ballPlace_;
-    float flown_ = 0;  // of the ball's way, up to 1
+    float flown_ = 0;  // fraction of the ball's path
     int chosen_ = -1;
 };
 

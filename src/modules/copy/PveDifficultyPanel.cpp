@@ -11,7 +11,7 @@
 namespace korvale {
 namespace {
 
-// What stands before a summit: the club's badge, and its name at the foot.
+// A club in front of its summit: the badge, and the name below.
 class PeakDuelItem final : public SharedCopyItem {
 public:
     PeakDuelItem() : SharedCopyItem("assest.ExpPVEItem") {}
@@ -39,9 +39,9 @@ public:
     }
 };
 
-constexpr float besideName = 18;
-constexpr int inSight = 5;                    // summits
-constexpr float oneLine = 18, twoLines = 16;  // letters of what is told about a club
+constexpr float nameGap = 18;
+constexpr int visibleSummits = 5;                // visible summits
+constexpr float largeText = 18, smallText = 16;  // text sizes for the description of a club
 
 }  // namespace
 
@@ -54,7 +54,7 @@ PveDifficultyPanel::PveDifficultyPanel(Skin skin)
     clubs().layoutChanged.connect(scope_, [this] { ridge_.slideTo(clubs().position()); });
 }
 
-// The first victory over a club takes its summit.
+// A summit counts as beaten after the first victory.
 void PveDifficultyPanel::refresh() {
     SharedCopyPanel::refresh();
     std::vector<PeakRidge::Summit> summits;
@@ -66,23 +66,23 @@ void PveDifficultyPanel::refresh() {
     if (won && ridge_.ballAt() != ballWas) follow(ridge_.ballAt());
 }
 
-// The list slides along when the ball flies out of sight.
+// Scrolls the list if the ball has left the visible part.
 void PveDifficultyPanel::follow(int summit) {
-    const float left = clubs().width() / inSight * float(summit) - clubs().position();
-    if (left >= clubs().width()) clubs().scrollToIndex(summit + 1 - inSight, true);
+    const float left = clubs().width() / visibleSummits * float(summit) - clubs().position();
+    if (left >= clubs().width()) clubs().scrollToIndex(summit + 1 - visibleSummits, true);
 }
 
 void PveDifficultyPanel::showClub(const KingClubVo& club) {
     rt::TextField& name = text("tfName");
     name.setText(club.name);
-    part("stars").setX(name.x() + name.textWidth() + besideName);
+    part("stars").setX(name.x() + name.textWidth() + nameGap);
     text("tfFight").setText(std::to_string(club.fightingCapacity));
     text("tfLineup").setText(formationText(club.formation));
     text("tfConsume").setText(std::to_string(club.consumeEnergy));
     rt::TextField& story = text("tfDes");
-    story.setTextSize(oneLine);
+    story.setTextSize(largeText);
     story.setMarkup(club.describe);
-    if (story.textHeight() > 2 * oneLine) story.setTextSize(twoLines);
+    if (story.textHeight() > 2 * largeText) story.setTextSize(smallText);
     clip("stars").gotoAndStop(CopyData::instance().stars(CopyKind::Peak, club.id) + 1);
     awards_.setData(club.awards);
     ridge_.choose(clubs().indexOf(&club));

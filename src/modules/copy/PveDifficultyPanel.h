@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// The page of the peak duel, whose victories bring what players are trained with. Its clubs are summits of a ridge.
+// The page of the peak duel, whose awards are used to train players. Its clubs are shown as summits.
 class PveDifficultyPanel final : public SharedCopyPanel {
 public:
     explicit PveDifficultyPanel(Skin skin);

@@ -18,7 +18,7 @@
 namespace korvale {
 namespace {
 
-// A seat at the feast: a throne under its lamp, and the plate before it.
+// A club at the feast: a throne below a lamp, with a plate in front.
 class DifficultyItem final : public SharedCopyItem {
 public:
     DifficultyItem() : SharedCopyItem("com.app.match.golditem") {}
@@ -44,14 +44,14 @@ public:
         picture_.show(UserInfo::getBigIconUrl(club.icon));
     }
 
-    // The lamp goes on.
+    // Switches the lamp on.
     void lightUp(rt::Seconds delay) {
         if (part("lock").visible()) return;
         setLight(0.3f);
         for (const char* lit : {"throne", "picture", "light", "bright"})
             rt::tweens().to(moving_, part(lit), 0.15, {{rt::Property::Alpha, 1}}, {.delay = delay});
     }
-    // A new guest: the cover is lifted off his dish.
+    // Removes the cover from the dish of a newly unlocked club.
     void uncover(rt::Seconds delay) {
         rt::DisplayObject& cover = part("covered/cover");
         const float at = cover.y();
@@ -133,7 +133,7 @@ int SharedCopyPanel::challengesLeft() const {
     return clubs_.count() > 0 ? CopyData::instance().challengesLeft(kind_, clubs_[0]->id) : 0;
 }
 
-// A victory takes one of the challenges.
+// Only a victory uses up a challenge.
 bool SharedCopyPanel::hasWon() {
     const bool won = leftAtStart_ == challengesLeft() + 1;
     if (won) leftAtStart_ = 0;
@@ -145,7 +145,7 @@ void SharedCopyPanel::start(bool sweep) {
     const CopyClub club = CopyClub::of(*chosen_, kind_);
     leftAtStart_ = challengesLeft();
     if (leftAtStart_ > 0) return sweep ? CopyMatch::sweep(club) : CopyMatch::challenge(club);
-    // Fresh challenges are bought for all of them, under the first one's name.
+    // A reset renews the shared challenges. It is requested for the first club.
     reset_.show(CopyClub::of(*clubs_[0], kind_));
 }
 
@@ -153,7 +153,7 @@ KingFeastPanel::KingFeastPanel(Skin skin)
     : SharedCopyPanel(std::move(skin), CopyKind::King, "Mclist", "您还未到达副本开放等级，请努力升级！",
                       [] { return std::make_unique<DifficultyItem>(); }) {}
 
-// On entering the lamps go on from the left; who has become welcome since the last visit has his dish uncovered.
+// Switches the lamps on from left to right, and uncovers the dishes of clubs unlocked since the last visit.
 void KingFeastPanel::show() {
     SharedCopyPanel::show();
     const std::int32_t level = UserData::instance().userInfo.lv(), before = std::exchange(seenAt_, level);
@@ -167,7 +167,7 @@ void KingFeastPanel::show() {
     }
 }
 
-// A victory takes one of the challenges, and the coins of its plate fly to the others.
+// After a victory, coins fly from the plate to the total.
 void KingFeastPanel::refresh() {
     SharedCopyPanel::refresh();
     if (hasWon()) flyCoins();

@@ -11,7 +11,7 @@
 
 namespace korvale {
 
-// A club of a copy whose clubs share one count of challenges.
+// A club of a copy whose clubs share one number of challenges.
 class SharedCopyItem : public BaseView {
 public:
     using BaseView::BaseView;
@@ -23,8 +23,8 @@ protected:
     PictureSlot picture_{picture("picture")};
 };
 
-// The page that the king's feast and the peak duel are made from: clubs by difficulty, one of them chosen, and one
-// count of challenges for all.
+// Base of the pages of the king's feast and the peak duel: a list of clubs by difficulty, with one number of challenges
+// for all.
 class SharedCopyPanel : public BaseView {
 public:
     SharedCopyPanel(Skin skin, CopyKind kind, const char* holder, const char* tooLow,
@@ -37,7 +37,7 @@ protected:
     virtual void showClub(const KingClubVo& club) = 0;
     Clubs& clubs() { return clubs_; }
 
-    bool hasWon();  // a match that was started here, since it was asked last
+    bool hasWon();  // whether a match started here has been won since the last call
 
 private:
     void click(int index);
@@ -48,12 +48,12 @@ private:
     const char* tooLow_;
     Clubs clubs_;
     const KingClubVo* chosen_ = nullptr;
-    int leftAtStart_ = 0;  // challenges, when the last match began
+    int leftAtStart_ = 0;  // remaining challenges when the last match began
     HButton btnFight_{clip("btnFight")}, btnSweep_{clip("btnSweep")};
     VipBuyTimePanel reset_;
 };
 
-// The page of the king's feast, whose victories pay in euro.
+// The page of the king's feast, whose matches earn euro.
 class KingFeastPanel final : public SharedCopyPanel {
 public:
     explicit KingFeastPanel(Skin skin);
@@ -64,7 +64,7 @@ private:
     void showClub(const KingClubVo& club) override;
     void flyCoins();
 
-    std::int32_t seenAt_ = 0;  // the manager's level at the last visit; 0: there was none
+    std::int32_t seenAt_ = 0;  // manager level at the last visit; 0: none
 };
 
 }  // namespace korvale

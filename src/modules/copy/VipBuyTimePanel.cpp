@@ -21,7 +21,7 @@ std::string question(const CopyClub& club) {
     }
 }
 
-std::string whoMayMore(const CopyData::Reset& reset) {
+std::string limitText(const CopyData::Reset& reset) {
     if (reset.nextVipLevel == 0) return "VIP已达到最大购买次数!";
     return fmt::format("VIP达到{}级,副本重置次数为{}次!", highlight(reset.nextVipLevel), highlight(reset.nextLimit));
 }
@@ -41,7 +41,7 @@ void VipBuyTimePanel::show(const CopyClub& club) {
     part("mcReset").setVisible(!full_);
     btnCanel_.setLabel(full_ ? "再想想" : "取 消");
     btnOk_.setLabel(full_ ? "去充值" : "确 认");
-    text("mcFull/txtCount").setMarkup(whoMayMore(reset));
+    text("mcFull/txtCount").setMarkup(limitText(reset));
     text("mcReset/txtLbl").setText(question(club));
     text("mcReset/txtMoney").setText(std::to_string(reset.price));
     text("mcReset/txtCount").setMarkup(fmt::format("今日可重置次数{}次", highlight(reset.limit - reset.used)));

@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// Offers fresh challenges for diamonds, or says which VIP level would allow them.
+// Offers more challenges for diamonds, or shows which VIP level allows them.
 class VipBuyTimePanel : public PopUpPanel {
 public:
     VipBuyTimePanel();

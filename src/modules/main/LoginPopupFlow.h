@@ -6,11 +6,11 @@
 
 namespace korvale {
 
-// The panels that come before anything else once the main screen is there: the gifts of the first days, then the daily
-// sign-in.
+// After the login, requests the state of the seven-day gifts and of the daily sign-in, which their buttons and badges
+// on the main screen show.
 class LoginPopupFlow {
 public:
-    // Calls back when today is signed, at the latest when the player has closed the sign-in screen.
+    // Calls back when the player has signed in today, or has closed the sign-in screen.
     void start(std::function<void()> callback);
     bool started() const { return started_; }
 

@@ -38,7 +38,7 @@ namespace {
 
 using Ids = ModuleIds;
 
-// The screens behind the buttons of each menu.
+// The screens opened by the buttons of each menu.
 constexpr std::array bottomMenu{Ids::LineupModule, Ids::BagModule,   Ids::StoreModule, Ids::CopyModule,
                                 Ids::PVPModule,    Ids::ScoutModule, Ids::UnionModule};
 constexpr std::array rightMenu{Ids::TaskModule, Ids::RecoveryModule, Ids::DailyRankModule, Ids::MoreModule,
@@ -47,7 +47,7 @@ constexpr std::array moreMenu{Ids::DailySignModule, Ids::FriendModule, Ids::Poke
                               Ids::SevenDayModule};
 constexpr std::size_t sevenDayButton = 4;
 
-// An overlay and what it waits for: the first of these functions that opens.
+// A lock over an entry. It disappears when the first of these functions is unlocked.
 struct LockRow {
     const char* overlay;
     std::initializer_list<std::string_view> functions;
@@ -73,8 +73,8 @@ const LockRow lockRows[] = {
     {"rankLockBtn", {functions::ranks}, {0, 30}, {1, 1.2f}, nullptr},
 };
 
-// The journey begins behind a club of the career.
-std::string journeyWaitsFor() {
+// The journey is unlocked by a victory over a career club.
+std::string journeyCondition() {
     const ModuleOpenVo* journey = ModuleOpenConfig::instance().getOpenRecord(functions::journey);
     const LeagueClubVo* club = journey ? LeagueConfig::instance().getClub(journey->copyId) : nullptr;
     return club ? fmt::format("击败{}后解锁", club->clubName) : "";
@@ -104,17 +104,17 @@ MainControl::MainControl(ModuleSetup setup) : FullScreenModuleControl(std::move(
     RollNotice::instance().init(clip("marqueeHolder"));
     text("chat/txtInfo").setMarkup(getString(2081041));
     chat_.setVisible(false);
-    fold();
+    closeMoreMenu();
     offers_.add(activityBtn_, &part("activityTag"));
     offers_.add(firstRechargeBtn_, &part("firstRechargeTag"));
     offers_.add(limitTimeMasterBtn_, &part("limitTimeMasterTag"));
     offers_.add(rechargeBtn_);
     showOffer(limitTimeMasterBtn_, false);
     makeLocks();
-    text("journeyWaits/txt").setText(journeyWaitsFor());
+    text("journeyWaits/txt").setText(journeyCondition());
     part("journeyWaits").clicked.connect(scope_, [](auto&) {
         playClickSound();
-        SimpleTips::showTips(journeyWaitsFor());
+        SimpleTips::showTips(journeyCondition());
     });
     for (const auto& [badge, mark] : badgeRows) CounterManager::instance().bindBadge(badge, part(mark));
     connectMenus();
@@ -136,28 +136,27 @@ void MainControl::makeLocks() {
     }
 }
 
-// The button of the activities waits for all that its screen shows.
+// The activity button stays disabled until all data of its screen has arrived.
 void MainControl::requestActivities() {
     const ProtocolManager::BackgroundRequests unasked;
     activityBtn_.setEnabled(false);
-    const auto askAgain = [this] { rt::frames().after(scope_, retryDelay, [this] { requestActivities(); }); };
-    ActivityData::instance().requestActivityList(rt::bound(scope_, [this, askAgain](std::int32_t errCode) {
-        if (errCode != 0) return askAgain();
+    const auto retry = [this] { rt::frames().after(scope_, retryDelay, [this] { requestActivities(); }); };
+    ActivityData::instance().requestActivityList(rt::bound(scope_, [this, retry](std::int32_t errCode) {
+        if (errCode != 0) return retry();
         showMaster();
         TimedActivities::instance().requestAll();
-        ActivityData::instance().requestGifts(rt::bound(scope_, [this, askAgain](std::int32_t errCode) {
-            if (errCode != 0) return askAgain();
+        ActivityData::instance().requestGifts(rt::bound(scope_, [this, retry](std::int32_t errCode) {
+            if (errCode != 0) return retry();
             activityBtn_.setEnabled(true);
         }));
     }));
 }
 
-// Asked and shown once, though the server may tell later what it couldn't at first. The league's report comes before
-// that of the cup.
+// Shows the season's reports once, the league before the cup. After an error, waits for a later push.
 void MainControl::requestSeason() {
-    net().on<wire::PVPLeagueResultInfoRspMsg>(seasonAwaited_, [this](const wire::PVPLeagueResultInfoRspMsg& season) {
+    net().on<wire::PVPLeagueResultInfoRspMsg>(seasonRequest_, [this](const wire::PVPLeagueResultInfoRspMsg& season) {
         if (season.err_code() != 0) return;
-        seasonAwaited_.end();
+        seasonRequest_.end();
         std::function<void()> openCup;
         if (season.has_cup_match_result())
             openCup = [this, result = season.cup_match_result()] { cup_.emplace().open(result); };
@@ -176,21 +175,21 @@ void MainControl::connectMenus() {
     bottomMenuBar_.clicked.connect(scope_, [this](std::size_t i) { openBottom(i); });
     rightMenuBar_.clicked.connect(scope_, [this](std::size_t i) { openRight(i); });
     moreMenuBar_.clicked.connect(scope_, [this](std::size_t i) { openMore(i); });
-    moreMenuBar_.background.clicked.connect(scope_, [this] { fold(); });
+    moreMenuBar_.background.clicked.connect(scope_, [this] { closeMoreMenu(); });
     moreMenuBar_.lock3.clicked.connect(scope_, [] { SimpleTips::showTips("功能尚未开启"); });
     afcBtn_.clicked.connect(scope_, [&modules] { modules.switchTo(Ids::AFCModule); });
     gatherBtn_.clicked.connect(scope_, [&modules] { modules.switchTo(Ids::GetherModule); });
     rechargeBtn_.clicked.connect(scope_, [this, &modules] {
-        fold();
+        closeMoreMenu();
         modules.open(Ids::RechargeModule);
     });
     firstRechargeBtn_.clicked.connect(scope_, [this] { openFirstRecharge(); });
     limitTimeMasterBtn_.clicked.connect(scope_, [this, &modules] {
-        fold();
+        closeMoreMenu();
         modules.open(Ids::LimitTimeMasterModule, true);
     });
     activityBtn_.clicked.connect(scope_, [this, &modules] {
-        fold();
+        closeMoreMenu();
         TimedActivities::instance().refresh();
         modules.switchTo(Ids::ActivityModule);
     });
@@ -207,10 +206,10 @@ void MainControl::onOpen() {
     activities.onUpdateLimitTimeMaster.connect(openScope_, [this] { showMaster(); });
     PopLayerManager::instance().coveredChanged.connect(openScope_, [this](bool) { showBackground(background()); });
     UserNotifier::e().onUserLvUpgrade.connect(openScope_, [this](std::int32_t) { showNotes(); });
-    // A match is played behind the screens.
+    // The match is displayed behind the screens.
     MatchNotifier::e().onPlayMatchStart.connect(openScope_, [this] { scene_.hide(); });
     MatchNotifier::e().onMatchPlayComplete.connect(openScope_, [this] { scene_.show(); });
-    // A new manager has given his name: now his first day begins.
+    // After the manager has been named, the first panels follow.
     ModuleNotifier::e().onHideModule.connect(openScope_, [this](const std::string& id) {
         if (id == Ids::RoleCreateModule) startFirstPopups();
     });
@@ -234,7 +233,7 @@ void MainControl::startFirstPopups() {
 }
 
 void MainControl::onClose() {
-    fold();
+    closeMoreMenu();
     scene_.hide();
 }
 
@@ -259,20 +258,20 @@ void MainControl::showNotes() {
 }
 
 void MainControl::openBottom(std::size_t index) {
-    fold();
+    closeMoreMenu();
     ModuleManager::instance().switchTo(bottomMenu.at(index));
 }
 
 void MainControl::openRight(std::size_t index) {
     const std::string_view id = rightMenu.at(index);
     if (id == Ids::MoreModule) return moreMenuBar_.setVisible(!moreMenuBar_.visible());
-    fold();
+    closeMoreMenu();
     if (id == Ids::TaskModule) return openTasks();
     ModuleManager::instance().switchTo(id);
 }
 
 void MainControl::openMore(std::size_t index) {
-    fold();
+    closeMoreMenu();
     const std::string_view id = moreMenu.at(index);
     const bool over = id == Ids::SevenDayModule || id == Ids::DailySignModule;
     over ? ModuleManager::instance().open(id) : ModuleManager::instance().switchTo(id);
@@ -283,7 +282,7 @@ void MainControl::openTasks() {
         if (errCode > 0) return MsgBox::showErrorMsgBox(errCode);
         if (errCode != 0) return SimpleTips::showTips("连接超时");
         GameLog::OutPut("任务列表拉取成功");
-        // Main tasks that have just opened are shown first.
+        // If a new level has just unlocked the main tasks, opens their page.
         if (getOpenedAtLevel(UserData::instance().userInfo.lv()) == functions::mainTasks)
             SystemOpenUtil::switchModule(functions::mainTasks);
         else
@@ -292,7 +291,7 @@ void MainControl::openTasks() {
 }
 
 void MainControl::openFirstRecharge() {
-    fold();
+    closeMoreMenu();
     switch (FirstPayData::instance().status()) {
         case FirstPayData::STATUS_NONE:
             return ModuleManager::instance().switchTo(Ids::ActivityModule, ActivityType::FIRST_RECHARGE);

@@ -14,8 +14,8 @@
 
 namespace korvale {
 
-// The main screen, from which the player reaches everything: entries, the overlays that lock them, the badges on them.
-// It stays for as long as he is logged in.
+// The main screen, with entries to all functions, locks over those that aren't available yet, and badges. It exists
+// until the player logs out.
 class MainControl final : public FullScreenModuleControl {
 public:
     explicit MainControl(ModuleSetup setup);
@@ -36,11 +36,11 @@ private:
     void openMore(std::size_t index);
     void openTasks();
     void openFirstRecharge();
-    void showOffer(HButton& offer, bool shown);  // one of the row above the story
+    void showOffer(HButton& offer, bool shown);  // a button of the row above the career
     void showMaster();
     void showJourney();
-    void showNotes();  // of entries that are open
-    void fold() { moreMenuBar_.setVisible(false); }
+    void showNotes();  // shows the labels of unlocked entries
+    void closeMoreMenu() { moreMenuBar_.setVisible(false); }
 
     MenuBar bottomMenuBar_{clip("bottomMenuBar")}, rightMenuBar_{clip("rightMenuBar")};
     MoreMenuBar moreMenuBar_{clip("moreMenuBar")};
@@ -51,14 +51,14 @@ private:
     ButtonRow offers_;
     struct Lock {
         std::unique_ptr<LevelLockButton> overlay;
-        rt::DisplayObject* note;  // of the entry, in whose place the lock stands; null: none
+        rt::DisplayObject* note;  // label of the entry, hidden by the lock; null: none
     };
     std::vector<Lock> locks_;
 
     MainScene scene_;
     LoginPopupFlow firstPopups_;
     RollNoticeTimer announcements_;
-    rt::Scope seasonAwaited_;
+    rt::Scope seasonRequest_;
     std::optional<CupReportPopup> cup_;
     std::optional<LeagueReportPopup> season_;
 };

@@ -31,7 +31,7 @@ MainScene::MainScene() {
     UserNotifier::e().onUpdateName.connect(scope_, [this](auto&) { dress(); });
 }
 
-// He goes with the finger for as long as that is down.
+// Turns the player with the finger.
 void MainScene::turn(rt::PointerEvent& press) {
     const float from = player_.rotationAngle(), x = press.stage.x, scale = figure_->stageMatrix().a;
     turning_.end();
@@ -48,7 +48,7 @@ void MainScene::show() {
     LayerManager::instance().addToLayer(layer::ground, figure_);
 }
 
-// He wears what the club plays in, with its name on his back.
+// The player wears the club's kit, with its name on the back.
 void MainScene::dress() {
     const SelfUserInfo& club = UserData::instance().userInfo;
     Kit kit = kitOf(PlayerClothConfig::instance().getCloth(club.currentSkinId));

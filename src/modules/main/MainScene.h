@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// The player who stands on the pitch of the main screen, behind its entries.
+// The 3D player on the pitch of the main screen, behind its entries.
 class MainScene {
 public:
     MainScene();

@@ -8,12 +8,12 @@
 
 namespace korvale {
 
-// A row of buttons, "btn0", "btn1" and so on as far as the skin has them.
+// A row of buttons named "btn0", "btn1" and so on.
 class MenuBar : public BaseView {
 public:
     explicit MenuBar(Skin skin);
 
-    rt::Signal<std::size_t> clicked;  // the button's place in the row
+    rt::Signal<std::size_t> clicked;  // index of the button
 
     std::size_t size() const { return buttons_.size(); }
     HButton& button(std::size_t index) { return *buttons_.at(index); }
@@ -22,7 +22,8 @@ private:
     std::vector<std::unique_ptr<HButton>> buttons_;
 };
 
-// The menu that unfolds from "more". It ends at the right of the screen, however many buttons it shows.
+// The menu behind the "more" button. It stays aligned to the right edge of the screen, however many buttons are
+// visible.
 class MoreMenuBar : public MenuBar {
 public:
     explicit MoreMenuBar(Skin skin);
@@ -30,7 +31,7 @@ public:
     HButton background{clip("mcBg")};
     HButton lock3{clip("lockBtn3")};
 
-    void setItemVisible(std::size_t index, bool shown);  // nothing for a button that isn't there
+    void setItemVisible(std::size_t index, bool shown);  // ignores an unknown index
 
 private:
     ButtonRow row_;

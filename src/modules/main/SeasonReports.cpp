@@ -21,7 +21,7 @@ constexpr std::array ranks{"",         "冠军",     "第二名",   "第三名",
                            "第七名",   "第八名",   "第九名",   "第十名",   "第十一名", "第十二名", "第十三名",
                            "第十四名", "第十五名", "第十六名", "第十七名", "第十八名", "第十九名", "第二十名"};
 
-// What this client doesn't know stays unnamed.
+// Returns an empty string for unknown ranks.
 std::string rankName(std::int32_t rank) {
     return rank >= 0 && std::size_t(rank) < ranks.size() ? ranks[std::size_t(rank)] : "";
 }
@@ -38,15 +38,15 @@ struct Trophy {
 constexpr Trophy trophies[] = {{10, 0, 1}, {14, 0, 2}, {10, 1, 3}, {14, 1, 4}};
 
 constexpr float headlineWidth = 820;
-constexpr CelebrationStage::Halves besideThePaper{.apart = 560, .size = 112, .gap = 0};
+constexpr CelebrationStage::Halves ribbonHalves{.apart = 560, .size = 112, .gap = 0};
 constexpr rt::Point photo{640, 300};
 
-// A page turns while it zooms in, and lands with a jolt.
-constexpr float comesTurned = -28, jolt = 6;
+// A page turns while it zooms in, and lands with a short shake.
+constexpr float startRotation = -28, jolt = 6;
 constexpr double joltTime = 0.1;
-// It flies off past the edge of the widest picture.
-constexpr double fliesFor = 0.25;
-constexpr float fliesAcross = -1300, fliesUp = -400, fliesTurned = -20;
+// A removed page flies beyond the edge of the widest screen.
+constexpr double flightTime = 0.25;
+constexpr float flightX = -1300, flightY = -400, flightRotation = -20;
 
 CelebrationLight lightOf(std::int32_t place) {
     constexpr std::uint32_t bronze = 0xE8935A, bronzeRibbon = 0x6E3312;
@@ -61,13 +61,13 @@ CelebrationLight lightOf(std::int32_t place) {
 
 }  // namespace
 
-void FrontPages::lay(const std::string& page, const CelebrationLight& light, const Ribbon& ribbon) {
+void FrontPages::addPage(const std::string& page, const CelebrationLight& light, const Ribbon& ribbon) {
     part(page).setVisible(true);
     if (!pages_.empty()) part(page + "/back").setVisible(true);
     pages_.push_back({page, light, ribbon});
 }
 
-void FrontPages::layPlace(std::int32_t place, const std::string& headline) {
+void FrontPages::addRankingPage(std::int32_t place, const std::string& headline) {
     const std::string page = place == 1 ? "camp" : "rank";
     rt::TextField& title = text(page + "/title");
     rt::TextStyle style = title.style();
@@ -75,24 +75,24 @@ void FrontPages::layPlace(std::int32_t place, const std::string& headline) {
     title.setStyle(style);
     title.setText(headline);
     if (place != 1) clip("rank/medals").gotoAndStop(place == 2 ? 1 : place == 3 ? 2 : 3);
-    lay(page, lightOf(place),
-        place == 1   ? Ribbon{"冠", "军"}
-        : place == 2 ? Ribbon{"亚", "军"}
-        : place == 3 ? Ribbon{"季", "军"}
-                     : Ribbon{});
+    addPage(page, lightOf(place),
+            place == 1   ? Ribbon{"冠", "军"}
+            : place == 2 ? Ribbon{"亚", "军"}
+            : place == 3 ? Ribbon{"季", "军"}
+                         : Ribbon{});
 }
 
-void FrontPages::say() {
+void FrontPages::showRibbonText() {
     const Ribbon& ribbon = pages_.front().ribbon;
-    ribbon.left.empty() ? stage_->clearRibbonText() : stage_->setRibbonText(ribbon.left, ribbon.right, besideThePaper);
+    ribbon.left.empty() ? stage_->clearRibbonText() : stage_->setRibbonText(ribbon.left, ribbon.right, ribbonHalves);
 }
 
 void FrontPages::onOpen() {
-    say();
+    showRibbonText();
     stage_->enter(openScope_, pages_.front().light, [this] { return read_ && onRead; });
     rt::DisplayObject& sheet = part(pages_.front().name);
     const float angle = sheet.rotation();
-    sheet.setRotation(angle + comesTurned);
+    sheet.setRotation(angle + startRotation);
     rt::tweens().to(openScope_, sheet, zoom::inTime, {{Property::Rotation, angle}});
 }
 
@@ -108,20 +108,20 @@ void FrontPages::onClose() {
     if (read_ && onRead) onRead();
 }
 
-void FrontPages::turn() {
+void FrontPages::removeTopPage() {
     if (pages_.size() < 2) {
         read_ = true;
         return close();
     }
     rt::DisplayObject& sheet = part(pages_.front().name);
-    rt::tweens().to(scope_, sheet, fliesFor,
-                    {{Property::X, sheet.x() + fliesAcross},
-                     {Property::Y, sheet.y() + fliesUp},
-                     {Property::Rotation, sheet.rotation() + fliesTurned}},
+    rt::tweens().to(scope_, sheet, flightTime,
+                    {{Property::X, sheet.x() + flightX},
+                     {Property::Y, sheet.y() + flightY},
+                     {Property::Rotation, sheet.rotation() + flightRotation}},
                     {.ease = rt::Ease::QuadIn, .onEnd = [&sheet] { sheet.setVisible(false); }});
     pages_.pop_front();
     part(pages_.front().name + "/back").setVisible(false);
-    say();
+    showRibbonText();
     stage_->shine(pages_.front().light);
     stage_->throwConfetti(photo);
 }
@@ -134,12 +134,12 @@ void CupReportPopup::open(const wire::PVPLeagueMatchResult& result) {
     const std::string cup = SuperLeague::isCup(result.league_type()) ? "杯赛" : "冠军联赛";
     const bool won = result.ranking() == 1;
     if (!won) text("rank/content").setMarkup(getString(2083002, jobName(result.job()), cup, "亚军"));
-    layPlace(won ? 1 : 2, cup + (won ? "冠军" : "亚军"));
+    addRankingPage(won ? 1 : 2, cup + (won ? "冠军" : "亚军"));
     PopUpPanel::open();
 }
 
 LeagueReportPopup::LeagueReportPopup() : FrontPages("assets.superleague.ReportSkin") {
-    confirm_.clicked.connect(scope_, [this] { turn(); });
+    confirm_.clicked.connect(scope_, [this] { removeTopPage(); });
 }
 
 void LeagueReportPopup::open(const wire::PVPLeagueResultInfoRspMsg& season) {
@@ -149,21 +149,22 @@ void LeagueReportPopup::open(const wire::PVPLeagueResultInfoRspMsg& season) {
         const std::string league = LeaguePlace::competitionName(place.league_type()), rank = rankName(place.ranking());
         text(champion ? "camp/content" : "rank/content")
             .setMarkup(getString(champion ? 2083001 : 2083002, jobName(place.job()), league, rank));
-        layPlace(place.ranking(), league + rank);
+        addRankingPage(place.ranking(), league + rank);
     }
-    if (season.has_pvp_match_shoot_rank()) layBest("shoot", 2083003, season.pvp_match_shoot_rank(), {"金", "靴"});
-    if (season.has_pvp_match_assist_rank()) layBest("assist", 2083004, season.pvp_match_assist_rank(), {"助", "攻"});
+    if (season.has_pvp_match_shoot_rank()) addScorerPage("shoot", 2083003, season.pvp_match_shoot_rank(), {"金", "靴"});
+    if (season.has_pvp_match_assist_rank())
+        addScorerPage("assist", 2083004, season.pvp_match_assist_rank(), {"助", "攻"});
     PopUpPanel::open();
 }
 
-void LeagueReportPopup::layBest(const std::string& page, std::int32_t words,
-                                const wire::PVPLeagueMatchPlayerRank& player, const Ribbon& ribbon) {
+void LeagueReportPopup::addScorerPage(const std::string& page, std::int32_t words,
+                                      const wire::PVPLeagueMatchPlayerRank& player, const Ribbon& ribbon) {
     const PlayerConfigInfo* known = PlayerConfig::instance().getPlayerConfig(player.pid());
     text(page + "/content")
         .setMarkup(getString(words, known ? known->name : "", jobName(player.job()),
                              LeaguePlace::competitionName(player.league_type())));
     if (known) (page == "shoot" ? scorer_ : helper_).show(known->iconUrl());
-    lay(page, lightOf(1), ribbon);
+    addPage(page, lightOf(1), ribbon);
 }
 
 }  // namespace korvale

@@ -19,11 +19,10 @@ class PVPLeagueResultInfoRspMsg;
 
 namespace korvale {
 
-// Front pages of the town's paper that lie on the stage of joy in one pile. A tap throws away the one on top, and with
-// the last one the panel closes.
+// Newspaper pages in a pile, on the celebration stage. A tap removes the top page; after the last one the panel closes.
 class FrontPages : public PopUpPanel {
 public:
-    std::function<void()> onRead;  // all pages, and the panel has gone
+    std::function<void()> onRead;  // called after all pages have been read and the panel has closed
 
 protected:
     using PopUpPanel::PopUpPanel;
@@ -31,16 +30,16 @@ protected:
     struct Ribbon {
         std::string_view left, right;
     };
-    void lay(const std::string& page, const CelebrationLight& light, const Ribbon& ribbon);  // below the others
-    void layPlace(std::int32_t place, const std::string& headline);
-    void turn();
+    void addPage(const std::string& page, const CelebrationLight& light, const Ribbon& ribbon);  // below the others
+    void addRankingPage(std::int32_t place, const std::string& headline);
+    void removeTopPage();
 
 private:
     rt::DisplayObject* backdrop() override { return &stage_->content(); }
     void onOpen() override;
     void onOpened() override;
     void onClose() override;
-    void say();
+    void showRibbonText();
 
     struct Page {
         std::string name;
@@ -48,11 +47,11 @@ private:
         Ribbon ribbon;
     };
     std::shared_ptr<CelebrationStage> stage_ = CelebrationStage::shared();
-    std::deque<Page> pages_;  // the top one first
+    std::deque<Page> pages_;  // top page first
     bool read_ = false;
 };
 
-// The panel for a cup's final that the club has played in the super league.
+// The report of a cup final that the club has played in the super league.
 class CupReportPopup : public FrontPages {
 public:
     CupReportPopup();
@@ -60,13 +59,12 @@ public:
     void open(const wire::PVPLeagueMatchResult& result);
 
 private:
-    void onCloseClick() override { turn(); }
+    void onCloseClick() override { removeTopPage(); }
 
     rt::Clip& trophy_ = clip("camp/mc");
 };
 
-// The panel that tells how the super league's season went: a page for the place, the best scorer and the best helper,
-// confirmed one by one.
+// The report of a super league season: pages for the final position, the top scorer and the player with most assists.
 class LeagueReportPopup : public FrontPages {
 public:
     LeagueReportPopup();
@@ -74,8 +72,8 @@ public:
     void open(const wire::PVPLeagueResultInfoRspMsg& season);
 
 private:
-    void layBest(const std::string& page, std::int32_t words, const wire::PVPLeagueMatchPlayerRank& player,
-                 const Ribbon& ribbon);
+    void addScorerPage(const std::string& page, std::int32_t words, const wire::PVPLeagueMatchPlayerRank& player,
+                       const Ribbon& ribbon);
 
     HButton confirm_{clip("confirm")};
     PictureSlot scorer_{picture("shoot/icon")}, helper_{picture("assist/icon")};

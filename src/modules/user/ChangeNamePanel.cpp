@@ -18,7 +18,7 @@ namespace korvale {
 namespace {
 constexpr double slideTime = 0.2;
 
-// The lower edge of the screen, which may lie below that of the design.
+// The bottom edge of the screen, which may be lower than in the design.
 float lowerEdge() {
     const rt::Container& panels = LayerManager::instance().getLayerByName(layer::pop);
     return panels.toLocal({0, float(rt::stage().stageHeight())}).y;
@@ -68,7 +68,7 @@ void ChangeNamePanel::rename() {
         return MsgBox::showErrorMsgBox(errors::NoDiamonds);
 
     UserData::instance().rename(name, rt::bound(scope_, [this](std::int32_t errCode) {
-                                    showPrice();  // an answer that never came may have used up the free one
+                                    showPrice();  // a request without an answer may have used up the free one
                                     if (errCode == 0) hide();
                                 }));
 }

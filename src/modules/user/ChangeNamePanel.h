@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-// The panel that gives the player's club another name. It comes up from the lower edge of the screen.
+// The panel that renames the player's club. It slides in from below.
 class ChangeNamePanel final : public BaseView {
 public:
     ChangeNamePanel();
@@ -15,7 +15,7 @@ public:
     void show(const std::string& currentName);
     void hide();
 
-    static const char* faultOf(std::string_view name);  // in words; null: it can be taken
+    static const char* faultOf(std::string_view name);  // error text, or null if the name is valid
 
 private:
     void showPrice();

@@ -19,7 +19,7 @@ ManagerPass::ManagerPass(rt::Clip& pass, rt::DisplayObject& band) : BaseView(Ski
     content().leavingStage.connect(scope_, [this] {
         moving_.end();
         content().setRotation(0);
-        content().setY(hangs_);
+        content().setY(restY_);
         band_.setY(0);
     });
 }
@@ -28,9 +28,9 @@ void ManagerPass::drop() {
     constexpr double time = 0.3;
     constexpr float tilted = -6;
     content().setRotation(tilted);
-    content().setY(hangs_ - design::height);
+    content().setY(restY_ - design::height);
     band_.setY(-design::height);
-    rt::tweens().to(moving_, content(), time, {{Property::Y, hangs_}});
+    rt::tweens().to(moving_, content(), time, {{Property::Y, restY_}});
     rt::tweens().to(moving_, band_, time, {{Property::Y, 0}}, {.onEnd = [this] { swing(); }});
 }
 

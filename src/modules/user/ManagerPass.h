@@ -5,8 +5,7 @@
 
 namespace korvale {
 
-// The pass that a manager wears round his neck. It drops in on its band, swings round its clip, and swings again when
-// somebody has dragged it aside.
+// A manager's pass on a lanyard. It drops in and swings, and swings again after it has been dragged.
 class ManagerPass final : public BaseView {
 public:
     ManagerPass(rt::Clip& pass, rt::DisplayObject& band);
@@ -14,13 +13,13 @@ public:
     void drop();
 
 private:
-    void turn();   // with the finger
-    void swing();  // to the other side, then to rest
+    void turn();   // follows the finger
+    void swing();  // to the other side, then back to rest
 
     rt::DisplayObject& band_;
-    const float hangs_ = y();
+    const float restY_ = y();
     Drag drag_{content(), Drag::touchSlop, {1, 0}};
-    float dragOrigin_ = 0;  // its turn when the finger came
+    float dragOrigin_ = 0;  // rotation when the finger was pressed
     rt::Scope moving_;
 };
 

@@ -10,7 +10,7 @@
 namespace korvale {
 namespace {
 
-// The panel of a player of another club.
+// The panel with a player of another club.
 class OtherPlayerInfoControl final : public OpenedWith<PlayerPtr, PopUpModuleControl> {
 public:
     explicit OtherPlayerInfoControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
@@ -22,7 +22,7 @@ private:
     void onOpen() override {
         if (!data() || !*data()) return;
         const PlayerInfo& player = **data();
-        const LineupInfo elsewhere(LineupInfo::Kind::OtherClub);  // what raises the user's own eleven does nothing here
+        const LineupInfo elsewhere(LineupInfo::Kind::OtherClub);  // bonuses of the user's own line-up don't apply here
         card_.show(player, elsewhere);
         attributes_.show(player, elsewhere);
         for (std::size_t i = 0; i < equips_.size(); ++i)

@@ -21,7 +21,7 @@
 namespace korvale {
 namespace {
 
-// The panel of another manager, opened with his user id.
+// The panel with another manager, opened with his user id.
 class OtherUserInfoControl final : public OpenedWith<std::int32_t, PopUpModuleControl> {
 public:
     explicit OtherUserInfoControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
@@ -43,7 +43,7 @@ private:
         net().call(openScope_, request, [this](const wire::FindTargetUserInfoRspMsg& answer) { showUser(answer); });
     }
 
-    // Nobody is taken for the one who was shown before him.
+    // Removes the data of the previous manager.
     void clear() {
         for (const char* field : {"nameTxt", "lvTxt", "fightTxt", "unionNameTxt", "unionLvTxt"})
             pass_.text(field).setText("");

@@ -7,21 +7,21 @@
 
 namespace korvale {
 
-// A reserve that the player spends on matches and gets back point by point: energy or stamina.
+// Energy or stamina: spent on matches, and restored point by point.
 struct Reserve {
     const char* name;   // "体力"
-    const char* parts;  // what the names of its texts begin with
+    const char* parts;  // prefix of its text fields
     std::int32_t cap;
     std::int64_t pointTime;  // milliseconds
     rt::Colour colour;
 
-    // When it will be full, if its next point has been on the way since then.
+    // When it will be full, if the next point has been recovering since `since`.
     std::int64_t fullAt(std::int32_t count, std::int64_t since) const { return since + pointTime * (cap - count); }
 };
 
 extern const Reserve energyReserve, staminaReserve;
 
-// The lines that tell how much is left of a reserve, and in what time it will be full.
+// Shows the current amount of a reserve, and the time until it is full.
 class RecoveryView {
 public:
     RecoveryView(BaseView& view, const Reserve& reserve);

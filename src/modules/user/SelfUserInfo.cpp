@@ -27,7 +27,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// The player's own card: himself, the club that he has joined, and when he will be fresh again.
+// The user's own panel: his data, his club, and the recovery of energy and stamina.
 class SelfUserInfoControl final : public PopUpModuleControl {
 public:
     explicit SelfUserInfoControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {
@@ -90,12 +90,12 @@ private:
     void showUnion(const UnionInfo* club) {
         text("unionNameTxt").setText(club ? club->name : "暂无联盟");
         text("unionLvTxt").setText(club ? fmt::format("等级 {}", club->lv()) : "");
-        // Alone the line stands beside the middle of the crest.
+        // Without a level below it, the name is centred beside the crest.
         text("unionNameTxt").setY(unionNameY_ + (club ? 0 : text("unionLvTxt").height() / 2));
         unionIcon_.show(club ? club->iconUrl() : "");
     }
 
-    // Three quick taps on the user's number tell who he is at the publisher's platform.
+    // Three quick taps on the user id show the account id of the publisher's platform.
     void tapId() {
         const rt::Nanos now = rt::frames().clock().now();
         if (taps_ == 0 || now - firstTap_ > 400ms) taps_ = 0, firstTap_ = now;
@@ -105,7 +105,7 @@ private:
         showingId_.end();
     }
 
-    // Only the server knows since when the next points have been on their way.
+    // Only the server knows when the recovery of the next points has started.
     void requestRecovery() {
         const PropBag& bag = BagData::instance().propBag;
         if (bag.energy() >= energyReserve.cap && bag.stamina() >= staminaReserve.cap) return showRecovery();
@@ -126,7 +126,7 @@ private:
     void showStamina() { stamina_.show(BagData::instance().propBag.stamina(), UserData::instance().staminaTime()); }
     void showEnergy() { energy_.show(BagData::instance().propBag.energy(), UserData::instance().energyTime()); }
 
-    // Whatever changes a count, its recovery begins anew.
+    // Each change of a count restarts its recovery.
     void onCount(std::int32_t id) {
         if (id == goods::Energy) {
             UserData::instance().markEnergyTime();

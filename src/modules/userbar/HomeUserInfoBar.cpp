@@ -22,8 +22,8 @@ bool holds(const rt::Rect& area, rt::Point at) {
     return at.x > area.x && at.x < area.right() && at.y > area.y && at.y < area.bottom();
 }
 
-// The strip of the main screen, which shows the user too. It stays on the stage behind the others and puts up their
-// strip.
+// The info bar of the main screen, which also shows the user. It always exists, and opens and closes the info bar of
+// the other screens.
 class HomeUserInfoBarControl final : public UserInfoBar {
 public:
     explicit HomeUserInfoBarControl(ModuleSetup setup) : UserInfoBar(std::move(setup)) {
@@ -36,7 +36,7 @@ public:
         content().clicked.connect(scope_,
                                   [this](const rt::PointerEvent& event) { tap(content().toLocal(event.stage)); });
         MailNotifier::e().onAddMail.connect(scope_, [this](const auto&) { showMailMark(true); });
-        // The server counts anew whenever it likes, or another screen asks.
+        // Sent by the server at any time, or after a request from another screen.
         net().on<wire::MailUnreadCountRspMsg>(scope_,
                                               [this](const auto& mails) { showMailMark(mails.mail_count() > 0); });
         const ProtocolManager::BackgroundRequests unasked;
@@ -65,7 +65,7 @@ private:
     }
     void showMailMark(bool unread) { part("mailTipsMark").setVisible(unread); }
 
-    // The portrait leads to the user's card, also from his name beside it; the badge on it leads to its privileges.
+    // The portrait and the name open the user's panel, the VIP badge opens the VIP screen.
     void tap(rt::Point at) {
         const rt::Rect portrait = portrait_.boundsIn(content());
         if (holds(vip_.boundsIn(content()).grown(5), at))
@@ -74,10 +74,10 @@ private:
             ModuleManager::instance().open(ModuleIds::SelfUserInfoModule);
     }
 
-    // Screens come and go over each other in any order: what counts is the one that is seen.
+    // Shows the bar that belongs to the visible screen. Screens may open and close in any order.
     void follow() {
         const FullScreenModuleControl* screen = screenInSight();
-        if (!screen) return;  // the next one is on its way
+        if (!screen) return;  // the next one is still loading
         ModuleManager& modules = ModuleManager::instance();
         const bool home = screen == modules.getModule(ModuleIds::MainModule);
         setVisible(home);

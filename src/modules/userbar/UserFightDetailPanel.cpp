@@ -26,7 +26,7 @@ void UserFightDetailPanel::setFightDetail(bool shown) {
     LayerManager::instance().addToLayer(layer::pop, content().shared_from_this());
     MaskUtil::instance().setMaskAlpha(0.1f);
     MaskUtil::instance().attach(content());
-    // Not the tap that has opened it.
+    // Connected in the next frame, to ignore the tap that has opened the panel.
     rt::frames().next(shown_,
                       [this] { rt::stage().clicked.connect(shown_, [this](auto&) { setFightDetail(false); }); });
 }

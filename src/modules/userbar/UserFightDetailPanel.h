@@ -4,7 +4,7 @@
 
 namespace korvale {
 
-// The panel of the parts of the line-up's fighting power, until the next tap anywhere.
+// The panel that splits up the line-up's fighting power. Any tap closes it.
 class UserFightDetailPanel : public BaseView {
 public:
     UserFightDetailPanel() : BaseView("assest.user.userFightDetail") {}

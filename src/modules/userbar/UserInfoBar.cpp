@@ -17,7 +17,7 @@ constexpr std::pair<const char*, std::int32_t> purse[] = {{"goldTxt", goods::Dia
                                                           {"staminaTxt", goods::Stamina},
                                                           {"energyTxt", goods::Energy}};
 
-// Writes a currency's count. The digits of a rich club get smaller, or they would cover the picture beside them.
+// Writes a currency's count. Long numbers get smaller, so that they don't cover the icon.
 void showCount(rt::TextField& field, std::int32_t count) {
     constexpr std::size_t roomy = 7;
     field.setText(std::to_string(count));
@@ -55,7 +55,7 @@ void UserInfoBar::onOpen() {
     BagNotifier::e().onUpdatePropBag.connect(openScope_, [this](std::int32_t) { showUser(); });
     LineupNotifier::e().onFightPower.connect(
         openScope_, [this](const LineupInfo&, std::int32_t, std::int32_t) { showFightPower(true); });
-    // A screen that comes later would lie over it.
+    // Moves the bar above screens that open later.
     ModuleNotifier::e().onShowModule.connect(openScope_, [this](const std::string&) {
         LayerManager::instance().addToLayer(layerName(), content().shared_from_this());
     });
@@ -68,7 +68,7 @@ void UserInfoBar::showUser() {
     for (const auto& [field, item] : purse) showCount(text(field), BagData::instance().propBag.getItemNum(item));
 }
 
-// Rolling: from what is shown to what the line-up has now.
+// `rolling` animates the change.
 void UserInfoBar::showFightPower(bool rolling) {
     const std::int32_t from = rt::parseInt(text("fightTxt").text()).value_or(0);
     const std::int32_t to = FormationData::instance().lineup().fightPower();
@@ -84,7 +84,7 @@ void UserInfoBar::showMessageMark() {
 
 namespace {
 
-// The strip over every full screen but the main one.
+// The info bar of all other full screens.
 class UserInfoOtherBarControl final : public UserInfoBar {
 public:
     explicit UserInfoOtherBarControl(ModuleSetup setup) : UserInfoBar(std::move(setup)) { setPosition(300, 20); }

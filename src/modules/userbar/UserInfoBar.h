@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// The strip along the top of the screen: what the player can spend, and how strong his line-up is.
+// The info bar along the top of the screen: the player's currencies, and the power of his line-up.
 class UserInfoBar : public ModuleControl {
 public:
     explicit UserInfoBar(ModuleSetup setup);
