@@ -23,7 +23,8 @@
 namespace korvale {
 namespace {
 
-// The words of a tab's buttons: under the list for all, in a row for one. Without a word there is no button.
+// Texts of a tab's buttons: `quiet` and `main` apply to the whole list, `first` and `second` to a row. An empty text
+// hides the button.
 struct Page {
     const char *quiet, *main, *first, *second, *empty, *advice;
 };
@@ -34,7 +35,7 @@ constexpr Page pages[] = {
 };
 enum Tab { Friends, Applications, Search };
 
-// A row with a manager, and the buttons for what can be done about him.
+// A manager in the list, with the buttons for him.
 class FriendRow final : public BaseView {
 public:
     FriendRow() : BaseView("com.app.friend.item") {
@@ -65,7 +66,7 @@ private:
     PictureSlot face_{picture("face/icon")};
 };
 
-// The friends' screen: friends with their gifts of energy, those who would like to be, and managers to ask.
+// The friends screen: friends with their gifts of energy, applications, and a search for managers.
 class FriendControl final : public FullScreenModuleControl {
 public:
     explicit FriendControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
@@ -143,18 +144,19 @@ private:
     }
 
     void recommend() {
-        asking_.end();
-        net().call(asking_, wire::BuddyRecommendReqMsg(), [this](const wire::BuddyRecommendRspMsg& answer) {
+        request_.end();
+        net().call(request_, wire::BuddyRecommendReqMsg(), [this](const wire::BuddyRecommendRspMsg& answer) {
             showFound({answer.buddy_info().begin(), answer.buddy_info().end()});
         });
     }
     void search() {
         const std::string name = TextUtil::trim(name_.text());
         if (name.empty()) return SimpleTips::showTips("搜索名字不能为空");
-        asking_.end();
+        request_.end();
         wire::BuddyFindReqMsg request;
         request.set_name(name);
-        net().call(asking_, request, [this](const wire::BuddyFindRspMsg& answer) { showFound({answer.buddy_info()}); });
+        net().call(request_, request,
+                   [this](const wire::BuddyFindRspMsg& answer) { showFound({answer.buddy_info()}); });
     }
     void showFound(std::vector<wire::BuddyInfo> people) {
         found_ = std::move(people);
@@ -163,7 +165,7 @@ private:
 
     std::unique_ptr<FriendRow> makeRow() {
         auto row = std::make_unique<FriendRow>();
-        // A press may end when the list has changed and its row stands for nobody.
+        // The list may change during a press, so that the row no longer has an entry.
         const auto tell = [this, row = row.get()](auto act) {
             if (const int index = people_.indexOf(*row); index >= 0) act(people_[index].buddy_id());
         };
@@ -184,8 +186,8 @@ private:
         {.padding = 4, .selectable = false},
         [this] { return makeRow(); },
         [this](FriendRow& row, const wire::BuddyInfo& buddy, ListRowState place) { row.show(buddy, place, tab_); }};
-    std::optional<std::vector<wire::BuddyInfo>> found_;  // once it is told
-    rt::Scope asking_;
+    std::optional<std::vector<wire::BuddyInfo>> found_;  // empty until the search is answered
+    rt::Scope request_;
 };
 
 const ModuleClass<FriendControl> friends("FriendControl");

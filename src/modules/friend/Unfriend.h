@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// Ends a friendship if the player means it. The question goes with the scope.
+// Asks for confirmation, then ends the friendship. The question closes when the scope ends.
 void askToUnfriend(rt::Scope& scope, std::int32_t userId);
 
 }  // namespace korvale

@@ -23,11 +23,11 @@
 namespace korvale {
 namespace {
 
-constexpr std::int32_t firstShown = 9909;  // the group of the first visit
+constexpr std::int32_t firstShown = 9909;  // id of the group shown at the first visit
 constexpr float photoWidth = 844;
 constexpr double slideTime = 0.25;
 
-// One of a group's awards, with how far the player has come to it.
+// An award of a group, with the player's progress.
 struct GatherProgressInfo {
     std::int32_t number = 0;
     GoodsInfo data;
@@ -51,7 +51,7 @@ std::vector<GatherProgressInfo> awardsOf(const ManualVo& group) {
     return awards;
 }
 
-// The button of a club, in the row below the photo.
+// The button of a club in the row below the photo.
 class TeamItem final : public BaseView {
 public:
     explicit TeamItem(const ManualVo& group) : BaseView("assets.teamIcon"), group_(group) {
@@ -83,7 +83,7 @@ private:
     ItemCell cell_;
 };
 
-// The screen of the team photos: each club's footballers line up for its photo as the player signs them.
+// The screen of the team photos. Footballers whom the player has signed can be added to their club's photo.
 class GatherControl final : public FullScreenModuleControl {
 public:
     explicit GatherControl(ModuleSetup setup);
@@ -104,9 +104,9 @@ private:
 
     const std::vector<ManualVo>& groups_ = ManualConfig::instance().manuals();
     int page_ = -1;
-    bool asking_ = false;
-    std::optional<GatherProgressInfo> next_;  // the award at the end of the bar
-    std::array<TeamPhoto, 2> photos_;         // one follows the other
+    bool isRequesting_ = false;
+    std::optional<GatherProgressInfo> next_;  // the award at the end of the progress bar
+    std::array<TeamPhoto, 2> photos_;         // the visible one, and one that slides in
     std::size_t front_ = 0;
     GetherCollectCell card_{clip("portrait/card")};
     ItemCell reward_;
@@ -160,7 +160,7 @@ void GatherControl::onOpen() {
     GatherNotifier::e().onUpdateManuals.connect(openScope_, [this] { refresh(); });
     TeamNotifier::e().onAddPlayer.connect(openScope_, [this](const auto&) { refresh(); });
     if (groups_.empty()) return;
-    const std::size_t seat = photo().chosen();  // who is looked at stays so
+    const std::size_t seat = photo().chosen();  // keeps the selected player
     int page = page_;
     if (page < 0) {
         const auto first = std::ranges::find(groups_, firstShown, &ManualVo::id);
@@ -183,7 +183,7 @@ void GatherControl::turn(int by) {
     showGroup(page);
 }
 
-// The photo leaves by the side of the arrow, and the next one follows it.
+// Slides the photo out, and the next one in from the other side.
 void GatherControl::showGroup(int page) {
     if (page < 0 || page == page_) return;
     const int before = std::exchange(page_, page);
@@ -239,7 +239,7 @@ void GatherControl::showProgress() {
         next_ = open == awards.end() ? awards.back() : *open;
         const bool ready = !next_->claimed && next_->count >= next_->pro;
         CellLook look = plainAwardLook(next_->data);
-        look.count = 1;  // the list says how many
+        look.count = 1;  // the number is shown in the list
         if (next_->claimed) look.mark = CellMark::Taken;
         reward_.show(look);
         part("reward/tagAward").setVisible(ready);
@@ -250,7 +250,7 @@ void GatherControl::showProgress() {
         text("txtPro").setText(std::to_string(next_->pro));
         bar_.show(double(next_->count) / std::max(1, next_->pro));
     }
-    std::ranges::reverse(awards);  // the greatest first
+    std::ranges::reverse(awards);  // greatest award first
     awards_.update(std::move(awards));
 }
 
@@ -259,9 +259,9 @@ void GatherControl::tap(std::size_t seat) {
     if (photo().stateOf(seat) == TeamPhoto::State::CanJoin) {
         photo().choose(seat);
         showChosen();
-        if (std::exchange(asking_, true)) return;
+        if (std::exchange(isRequesting_, true)) return;
         GatherModel::instance().activate(group().id, photo().players()[seat]->configId,
-                                         rt::bound(scope_, [this](std::int32_t) { asking_ = false; }));
+                                         rt::bound(scope_, [this](std::int32_t) { isRequesting_ = false; }));
         return;
     }
     if (seat == photo().chosen()) return;
@@ -272,9 +272,9 @@ void GatherControl::tap(std::size_t seat) {
 
 void GatherControl::takeAward() {
     if (!next_ || next_->claimed || next_->count < next_->pro) return SimpleTips::showTips("你未达到领取进度");
-    if (std::exchange(asking_, true)) return;
+    if (std::exchange(isRequesting_, true)) return;
     GatherModel::instance().takeAward(group().id, next_->number,
-                                      rt::bound(scope_, [this](std::int32_t) { asking_ = false; }));
+                                      rt::bound(scope_, [this](std::int32_t) { isRequesting_ = false; }));
 }
 
 const ModuleClass<GatherControl> gather("GatherControl");

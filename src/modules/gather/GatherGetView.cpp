@@ -16,7 +16,7 @@ namespace {
 
 constexpr const char* goText = "前往>>";
 
-// The lock on a way, in words; empty: the player can go there.
+// The reason why a way is locked, or an empty string.
 std::string lockOf(const PlayerWayVo::Place& place) {
     if (place.clubId) return CopyData::instance().highestStarredClubId() >= place.clubId ? "" : "未通关";
     const std::int32_t level = ModuleOpenConfig::instance().getOpenLevel(place.functionId);

@@ -13,10 +13,10 @@ namespace korvale {
 
 struct PlayerConfigInfo;
 
-// The panel with up to three ways to get a footballer, each with a link there.
+// The panel with up to three ways to get a footballer, each with a link to its screen.
 class GatherGetView : public PopUpPanel {
 public:
-    // `go` opens what a way leads to.
+    // `go` opens the screen of the selected way.
     explicit GatherGetView(std::function<void(const PlayerWayVo::Place&)> go);
 
     void show(const PlayerConfigInfo& player, bool activated);

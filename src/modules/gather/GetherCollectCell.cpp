@@ -20,7 +20,7 @@ void GetherCollectCell::show(const PlayerConfigInfo& player, State state) {
     part("Act").setVisible(state == State::CanJoin);
 }
 
-// Grows around the middle and falls back.
+// Enlarges the cell briefly, around its centre.
 void GetherCollectCell::stepForward() {
     constexpr double scale = 1.2, off = -side * (scale - 1) / 2;
     using enum rt::Property;

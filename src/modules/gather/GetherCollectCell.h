@@ -7,7 +7,7 @@ namespace korvale {
 
 struct PlayerConfigInfo;
 
-// A footballer in the team photo, or the shape of one who is missing.
+// A footballer in the team photo, or the silhouette of a missing one.
 class GetherCollectCell : public BaseView {
 public:
     static constexpr float side = 95;

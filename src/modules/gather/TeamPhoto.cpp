@@ -42,11 +42,11 @@ void TeamPhoto::fill(float height) {
     lineUp();
 }
 
-// They stand on the steps of the stand, as large as the widest row has room for.
+// Places the players on the stand, as large as the widest row allows.
 void TeamPhoto::lineUp() {
     constexpr float edge = 10;
     const float stand = frame_ / height(), middle = width() / 2;
-    content().setScrollRect(rt::Rect{0, 0, width(), frame_});  // a high stand is wider, too
+    content().setScrollRect(rt::Rect{0, 0, width(), frame_});  // a taller stand is also wider
     part("stand").setScale(stand);
     part("stand").setX(middle * (1 - stand));
     float widest = 1;
@@ -94,7 +94,7 @@ void TeamPhoto::choose(std::size_t seat) {
     for (std::size_t i = 0; i < seats_.size(); ++i) seats_[i]->setSelected(i == seat);
     if (seat >= seats_.size()) return;
     rt::Clip& place = clip(fmt::format("player{}", seat + 1));
-    place.parent()->add(place.shared_from_this());  // its light lies over its neighbours
+    place.parent()->add(place.shared_from_this());  // draws its highlight above the neighbours
     part("flash").parent()->add(part("flash").shared_from_this());
 }
 

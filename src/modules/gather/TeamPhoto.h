@@ -10,7 +10,7 @@ namespace korvale {
 
 struct ManualVo;
 
-// A club's footballers as they line up for their photo: the best in the middle of the front row.
+// The team photo of a club, with the best players in the middle of the front row.
 class TeamPhoto : public BaseView {
 public:
     static constexpr std::size_t seats = 32;
@@ -19,9 +19,9 @@ public:
 
     using State = GetherCollectCell::State;
 
-    void show(const ManualVo& group);  // with the first one chosen
-    void refresh() override;           // after somebody has joined or can join
-    void fill(float height);           // in a higher frame they are larger
+    void show(const ManualVo& group);  // selects the first player
+    void refresh() override;           // after a player has joined or can join
+    void fill(float height);           // enlarges the players to fit a taller frame
 
     const std::vector<const PlayerConfigInfo*>& players() const { return players_; }
     std::size_t chosen() const { return chosen_; }
@@ -36,10 +36,10 @@ private:
     const ManualVo* group_ = nullptr;
     std::vector<const PlayerConfigInfo*> players_;
     std::vector<State> states_;
-    std::vector<std::unique_ptr<GetherCollectCell>> seats_;  // made when they are first taken
+    std::vector<std::unique_ptr<GetherCollectCell>> seats_;  // created on demand
     std::size_t chosen_ = 0;
-    std::vector<rt::Point> places_;  // of the seats, as the skin has them
-    float frame_ = height();         // the height of the frame
+    std::vector<rt::Point> places_;  // positions of the seats in the skin
+    float frame_ = height();         // current height of the frame
     rt::Scope flashing_;
 };
 

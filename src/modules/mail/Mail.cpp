@@ -21,12 +21,12 @@ void fillRow(BaseView& row, const MailInfo& mail) {
     row.part("goodsMark").setVisible(mail.hasGoodsToTake());
 }
 
-// The player's mailbox, the newest letter first.
+// The player's mailbox, with the latest mail first.
 class MailControl final : public PopUpModuleControl {
 public:
     explicit MailControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {
-        mails_.clicked.connect(scope_, [this](int index) { letter_.open(mails_[index]); });
-        letter_.read.connect(scope_, [this] { showMails(); });
+        mails_.clicked.connect(scope_, [this](int index) { detail_.open(mails_[index]); });
+        detail_.read.connect(scope_, [this] { showMails(); });
         const auto shown = [this](std::int32_t) { showMails(); };
         delAllBtn_.clicked.connect(
             scope_, [this, shown] { MailData::instance().removeReadMails(rt::bound(openScope_, shown)); });
@@ -61,7 +61,7 @@ private:
             }));
     }
 
-    // The stamps that are seen come off one after another and fly to the button; then the goods come.
+    // The stamps of visible mails fly to the button one after another. The goods are shown when they have arrived.
     void flyStamps(const std::vector<std::int32_t>& ids, const Gains::Hold& hold) {
         constexpr rt::Seconds apart{0.05};
         const rt::Point button{drawAllBtn_.width() / 2, drawAllBtn_.height() / 2};
@@ -82,8 +82,8 @@ private:
     HButton delAllBtn_{clip("delAllBtn")}, drawAllBtn_{clip("drawAllBtn")};
     ScrollList<BaseView, MailInfo, &MailInfo::id> mails_{
         clip("listHolder"), {.padding = 8, .selectable = false}, "assets.mail.MailItemSkin", fillRow};
-    MailDetailView letter_;
-    std::shared_ptr<rt::Container> stamps_ = rt::make<rt::Container>();  // on their way
+    MailDetailView detail_;
+    std::shared_ptr<rt::Container> stamps_ = rt::make<rt::Container>();  // the flying ones
 };
 
 const ModuleClass<MailControl> mail("MailControl");

@@ -24,7 +24,7 @@ void MailDetailView::open(const MailInfo& mail) {
     goods_.setData(mail.items);
     part("pocket/taken").setVisible(mail.isRead && !bare);
 
-    // Without goods the pocket is lower and the sheet longer; the letter comes out once the pocket stands.
+    // Without goods the pocket is lower and the sheet longer. The sheet appears when the panel has opened.
     part("back").setY(lower);
     part("pocket").setY(pocketY_ + lower);
     part("pocket/okBtn").setY(bare ? bareButton : buttonY_);
@@ -39,7 +39,7 @@ void MailDetailView::onOpened() {
     rt::tweens().to(moving_, part("letter"), 0.3, {{Property::Y, letterY_}}, {.ease = rt::Ease::BackOut});
 }
 
-// Up to six lines are written large; more are smaller, and scroll.
+// Up to six lines are shown in large letters; longer texts are smaller, and can be scrolled.
 void MailDetailView::write(const std::string& content) {
     content_.setAutoSize(rt::AutoSize::Left);
     content_.setText(content);
@@ -47,7 +47,7 @@ void MailDetailView::write(const std::string& content) {
     page_.scrollTo({0, 0}, false);
 }
 
-// Taking what it brings reads a letter; however that ends, the envelope closes.
+// Taking the goods marks the mail as read. The panel closes even if that fails.
 void MailDetailView::confirm() {
     if (isRead_) return close();
     MailData::instance().confirm(mailId_, rt::bound(openScope_, [this](std::int32_t errCode) {

@@ -8,13 +8,13 @@
 
 namespace korvale {
 
-// An opened letter, with what it brings in the envelope's pocket.
+// An opened mail, with its goods in the pocket of the envelope.
 class MailDetailView final : public PopUpPanel {
 public:
     MailDetailView();
 
     void open(const MailInfo& mail);
-    rt::Signal<> read;  // its goods are taken
+    rt::Signal<> read;  // the goods have been taken
 
 private:
     void onOpened() override;

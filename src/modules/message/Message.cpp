@@ -30,13 +30,13 @@ constexpr float scarfTop = 40;
 void write(rt::TextField& field, const std::string& words, std::uint32_t colour) {
     field.setText(words);
     field.setTextColour(colour);
-    field.setEllipsis(false);  // measured whole
+    field.setEllipsis(false);  // to measure the full text
     TextFieldTool::fitLetters(field, field.height(), {{24, 31}, {18, 22}});
     field.setEllipsis(true);
     field.setY(scarfTop + std::max(0.f, (field.height() - field.textHeight()) / 2));
 }
 
-// A line of the chat: somebody on the stand, with his words on a scarf.
+// A chat message: the sender on the stand, with the text on a scarf.
 class MessageListItem final : public BaseView {
 public:
     MessageListItem() : BaseView("assets.message.ListItemSkin") {
@@ -58,8 +58,8 @@ public:
         if (message.vipLv > 0) vip_.setImage(rt::library().picture(VipConfig::getVipSmallIcon(message.vipLv)));
     }
 
-    // The scarf unrolls from its middle.
-    void hold() {
+    // Unrolls the scarf from its middle.
+    void unrollScarf() {
         rt::DisplayObject& scarf = part("scarf");
         scarf.setScale(0.05f, 1);
         rt::tweens().to(holding_, scarf, 0.2, {{rt::Property::ScaleX, 1}});
@@ -75,20 +75,21 @@ private:
     rt::Scope holding_;
 };
 
-// The chat: of the world, of the player's club, and of those who need help.
+// The chat, with channels for all players, the player's club and requests for help.
 class MessageControl final : public PopUpModuleControl {
 public:
     explicit MessageControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {
         tabs_.enlargeTabs({1, 1.2f});
         tabs_.changed.connect(scope_, [this](int) { showChannel(); });
         sendBtn_.clicked.connect(scope_, [this] { send(); });
-        words_.submitted.connect(scope_, [this] { send(); });
-        messages_.layoutChanged.connect(scope_, [this] { noteRead(); });
+        input_.submitted.connect(scope_, [this] { send(); });
+        messages_.layoutChanged.connect(scope_, [this] { markRead(); });
     }
 
 private:
     void onOpen() override {
-        MessageNotifier::e().onAcceptMsg.connect(openScope_, [this](const ChatMessageInfo& message) { hear(message); });
+        MessageNotifier::e().onAcceptMsg.connect(openScope_,
+                                                 [this](const ChatMessageInfo& message) { onMessage(message); });
         MessageNotifier::e().onGetMessages.connect(openScope_, [this] { showChannel(); });
         for (auto* changed : {&FriendNotifier::e().onAddFriendPush, &FriendNotifier::e().onDelFriendPush})
             changed->connect(openScope_, [this](std::int32_t) { messages_.refresh(); });
@@ -105,8 +106,8 @@ private:
         if (messages_.count() > 0) messages_.scrollToIndex(messages_.count() - 1);
         showMarks();
     }
-    // What stands below the words in sight is still to be read.
-    void noteRead() {
+    // Messages count as read when the list is scrolled to its end.
+    void markRead() {
         if (!messages_.isAtEnd() || !ChatMessageData::instance().hasUnread(channel())) return;
         ChatMessageData::instance().markRead(channel());
         showMarks();
@@ -117,19 +118,19 @@ private:
                 .setVisible(ChatMessageData::instance().hasUnread(ChatMessageData::channels[i]));
     }
 
-    // Who reads older words isn't taken away from them, but by his own.
-    void hear(const ChatMessageInfo& message) {
+    // Scrolls to the new message only if the list is at its end or the message is the player's own.
+    void onMessage(const ChatMessageInfo& message) {
         if (message.type == channel()) {
             const bool follows = messages_.isAtEnd() || message.sendID == UserData::instance().userInfo.id;
             messages_.add(message, -1, follows);
-            if (MessageListItem* row = messages_.rowAt(messages_.count() - 1)) row->hold();
+            if (MessageListItem* row = messages_.rowAt(messages_.count() - 1)) row->unrollScarf();
         }
-        noteRead();
+        markRead();
         showMarks();
     }
 
     void send() {
-        const std::string words = TextUtil::trim(words_.text());
+        const std::string words = TextUtil::trim(input_.text());
         if (words.empty()) return;
         if (channel() == ChatMessageInfo::UNION && !UnionData::instance().info())
             return SimpleTips::showTips("您未加入联盟");
@@ -137,11 +138,11 @@ private:
             UsageNotifier::e().onEvent.emit(
                 channel() == ChatMessageInfo::WORLD ? AnalyticsEventId::CHAT_WORLD : AnalyticsEventId::CHAT_UNION, "");
         ChatMessageData::instance().send(channel(), words);
-        words_.setText("");
+        input_.setText("");
     }
 
     TabBar tabs_{clip("tab")};
-    rt::TextInput& words_ = input("inputTxt");
+    rt::TextInput& input_ = input("inputTxt");
     HButton sendBtn_{clip("sendBtn")};
     ScrollList<MessageListItem, ChatMessageInfo,
                [](const ChatMessageInfo& message) { return std::pair(message.time, message.sendID); }>

@@ -29,7 +29,7 @@ constexpr float placeWidth = 231, firstPlace = 79, windowY = 49, holdY = 215;
 constexpr float coachX = 52, away = 1400;
 constexpr double shutTime = 0.15, leaveTime = 0.8, comeTime = 0.6, stepIn = 0.1;
 
-// The screen of recycling: whom the club needs no longer takes the coach; who shall begin anew gets off it.
+// The recycling screen. Recycled players and gear leave in a coach; reset ones are handled one at a time.
 class RecoveryControl final : public FullScreenModuleControl {
 public:
     explicit RecoveryControl(ModuleSetup setup);
@@ -38,26 +38,26 @@ private:
     std::string_view background() const override { return "team"; }
     void onOpen() override;
 
-    bool fromNear() const { return RecoveryRules::most(mode_) == 1; }
+    bool isSingle() const { return RecoveryRules::maxSelected(mode_) == 1; }
 
-    void begin(RecoveryMode work);
+    void begin(RecoveryMode mode);
 
     void choose(Entries entries);
-    void renew();
+    void removeInvalid();
     void remove(std::size_t place);
     void openSelection();
     void chooseFirst();
     void recycle();
-    void beginAnew();
+    void reset();
     void leave(Gains::Hold yield);
 
     void showMoney();
     void showCoach();
-    void showNear();
+    void showSingle();
 
-    RecoveryMode mode_{};  // of the tab that is shown; the bar is ahead while its mark moves
-    Entries chosen_;       // for it
-    bool leaves_ = false;  // the server is asked to let them go
+    RecoveryMode mode_{};       // mode of the visible tab; the tab bar may already be ahead
+    Entries chosen_;            // selected for this mode
+    bool isRecycling_ = false;  // a recycling request is pending
     TabBar tabs_{clip("mcTab")};
     HButton btnStore_{clip("btnStore")}, btnAuto_{clip("mcExecList/btnAuto")}, btnExec_{clip("mcExecList/btnExec")};
     HButton mcExec_{clip("near/mcExec")};
@@ -78,7 +78,7 @@ RecoveryControl::RecoveryControl(ModuleSetup setup)
                               [] { SystemOpenUtil::openModule(functions::playerMarket, ModuleIds::RecoveryModule); });
     btnAuto_.clicked.connect(scope_, [this] { chooseFirst(); });
     btnExec_.clicked.connect(scope_, [this] { recycle(); });
-    mcExec_.clicked.connect(scope_, [this] { beginAnew(); });
+    mcExec_.clicked.connect(scope_, [this] { reset(); });
     yield_.clicked.connect(scope_, [this](int index) { ItemTips::show(yield_[index].srcID); });
     clip("near/mcDefault").clicked.connect(scope_, [this](rt::PointerEvent&) { openSelection(); });
     clip("near/cardHolder").clicked.connect(scope_, [this](rt::PointerEvent&) { openSelection(); });
@@ -100,18 +100,18 @@ RecoveryControl::RecoveryControl(ModuleSetup setup)
 
 void RecoveryControl::onOpen() {
     BagNotifier::e().onUpdatePropBag.connect(openScope_, [this](std::int32_t) { showMoney(); });
-    TeamNotifier::e().onUpdatePlayer.connect(openScope_, [this](const PlayerPtr&) { renew(); });
-    TeamNotifier::e().onDelPlayers.connect(openScope_, [this](const std::vector<PlayerPtr>&) { renew(); });
-    BagNotifier::e().onUpdatePlayerEquipBag.connect(openScope_, [this](const std::string&) { renew(); });
-    part("coach").setX(coachX);  // it may have been left on the road
+    TeamNotifier::e().onUpdatePlayer.connect(openScope_, [this](const PlayerPtr&) { removeInvalid(); });
+    TeamNotifier::e().onDelPlayers.connect(openScope_, [this](const std::vector<PlayerPtr>&) { removeInvalid(); });
+    BagNotifier::e().onUpdatePlayerEquipBag.connect(openScope_, [this](const std::string&) { removeInvalid(); });
+    part("coach").setX(coachX);  // a previous animation may have been interrupted
     showMoney();
     tabs_.select(std::max(tabs_.selected(), 0));
     triggerGuide(GuideTrigger::Recovery, content());
     begin(RecoveryMode(tabs_.selected()));
 }
 
-void RecoveryControl::begin(RecoveryMode work) {
-    mode_ = work;
+void RecoveryControl::begin(RecoveryMode mode) {
+    mode_ = mode;
     choose({});
 }
 
@@ -121,15 +121,15 @@ void RecoveryControl::showMoney() {
 
 void RecoveryControl::choose(Entries entries) {
     chosen_ = std::move(entries);
-    part("coach").setVisible(!fromNear());
-    part("mcExecList").setVisible(!fromNear());
-    part("near").setVisible(fromNear());
-    fromNear() ? showNear() : showCoach();
+    part("coach").setVisible(!isSingle());
+    part("mcExecList").setVisible(!isSingle());
+    part("near").setVisible(isSingle());
+    isSingle() ? showSingle() : showCoach();
 }
 
-// Who has gone or begun anew, also by an answer that came late, is no longer there.
-void RecoveryControl::renew() {
-    if (leaves_) return;  // the coach is about to drive off with them
+// Removes entries from the selection that no longer qualify, e.g. after a late answer.
+void RecoveryControl::removeInvalid() {
+    if (isRecycling_) return;  // they are still needed for the animation
     const Entries offered = RecoveryRules::candidates(mode_);
     const auto isGone = [&](const RecoveryEntry& entry) {
         return !rt::contains(offered, entry.id(), &RecoveryEntry::id);
@@ -143,7 +143,7 @@ void RecoveryControl::remove(std::size_t place) {
     choose(chosen_);
 }
 
-// Players sit in the windows and have their bags in the holds; equipment lies in the hold itself.
+// Players are shown in the windows, with their bags in the luggage holds; gear is shown in the holds.
 void RecoveryControl::showCoach() {
     const bool players = RecoveryRules::takesPlayers(mode_);
     btnExec_.setUsable(!chosen_.empty());
@@ -160,7 +160,7 @@ void RecoveryControl::showCoach() {
     }
 }
 
-void RecoveryControl::showNear() {
+void RecoveryControl::showSingle() {
     const RecoveryEntry* entry = chosen_.empty() ? nullptr : &chosen_.front();
     const std::int32_t price = entry ? RecoveryRules::price(mode_, *entry) : 0;
     const bool player = entry && entry->player;
@@ -185,13 +185,13 @@ void RecoveryControl::showNear() {
 
 void RecoveryControl::openSelection() {
     playClickSound();
-    // A hasty hand is on another tab by the time it has chosen.
+    // The selection is ignored if the tab has changed meanwhile.
     select_.choose(mode_, chosen_, [this, asked = mode_](Entries entries) {
         if (asked == mode_) choose(std::move(entries));
     });
 }
 
-// They get in one after another.
+// Selects the least valuable candidates, and shows them one after another.
 void RecoveryControl::chooseFirst() {
     Entries entries = RecoveryRules::candidates(mode_);
     if (entries.empty())
@@ -201,7 +201,7 @@ void RecoveryControl::chooseFirst() {
     for (std::size_t i = 0; i < chosen_.size(); ++i) {
         slots_[i].setVisible(false);
         rt::frames().after(openScope_, rt::Millis(int(stepIn * 1000) * int(i)), [this, i] {
-            if (i >= chosen_.size() || fromNear()) return;
+            if (i >= chosen_.size() || isSingle()) return;
             slots_[i].setVisible(true);
             slots_[i].pop();
         });
@@ -212,9 +212,9 @@ void RecoveryControl::recycle() {
     const bool players = RecoveryRules::takesPlayers(mode_);
     if (chosen_.empty()) return SimpleTips::showTips(getString(players ? 2092003 : 2092005));
     result_.ask(mode_, RecoveryRules::yield(mode_, chosen_), [this, players, chosen = chosen_] {
-        leaves_ = true;
+        isRecycling_ = true;
         const Done done = rt::bound(scope_, [this, yield = Gains::instance().hold()](std::int32_t errCode) {
-            leaves_ = false;
+            isRecycling_ = false;
             if (errCode == 0) leave(yield);
         });
         if (players) {
@@ -229,7 +229,7 @@ void RecoveryControl::recycle() {
     });
 }
 
-void RecoveryControl::beginAnew() {
+void RecoveryControl::reset() {
     if (chosen_.empty()) return;
     const RecoveryEntry entry = chosen_.front();
     const std::int32_t price = RecoveryRules::price(mode_, entry);
@@ -249,13 +249,13 @@ void RecoveryControl::beginAnew() {
                        });
 }
 
-// The coach shuts its holds and drives off; an empty one comes, and what they have left is told.
+// The coach drives off and an empty one arrives. The received goods are shown in between.
 void RecoveryControl::leave(Gains::Hold yield) {
     chosen_.clear();
     for (std::size_t i = 0; i < places; ++i) {
         clip(fmt::format("coach/hold{}", i)).gotoAndStop(1);
         slots_[i].deleteBtn.setVisible(false);
-        if (!RecoveryRules::takesPlayers(mode_)) slots_[i].setVisible(false);  // equipment lies in the hold
+        if (!RecoveryRules::takesPlayers(mode_)) slots_[i].setVisible(false);  // the closed hold covers gear
     }
     rt::DisplayObject& coach = part("coach");
     const auto come = [this, &coach, yield = std::move(yield), blocker = GuideMaskShape::hold()]() mutable {

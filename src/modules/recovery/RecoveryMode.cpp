@@ -17,7 +17,7 @@ GoodsKind kindOf(const GearPiece& piece) {
     return piece.equip() ? GoodsKind::Equip : GoodsKind::AdCard;
 }
 
-// Pieces before cards, and of each the weaker ones first.
+// Equipment comes before endorsement cards, the least valuable first.
 auto worth(const GearPiece& piece) {
     if (piece.equip()) return std::tuple(0, piece.quality(), double(piece.equip()->cost()));
     const auto& bonuses = piece.card()->config.bonuses;
@@ -26,9 +26,9 @@ auto worth(const GearPiece& piece) {
                                       [](double sum, const AdCardVo::Bonus& bonus) { return sum + bonus.value; }));
 }
 
-std::vector<RecoveryEntry> players(RecoveryMode work) {
+std::vector<RecoveryEntry> players(RecoveryMode mode) {
     FormationData& squad = FormationData::instance();
-    const bool retrains = work == RecoveryMode::Retrain;
+    const bool retrains = mode == RecoveryMode::Retrain;
     std::vector<PlayerPtr> free = retrains ? squad.freePlayers() : squad.sparePlayers();
     std::erase_if(free, [&](const PlayerPtr& player) {
         const bool grown = player->stage > 0 || player->star > 0;
@@ -44,9 +44,9 @@ std::vector<RecoveryEntry> players(RecoveryMode work) {
     return entries;
 }
 
-std::vector<RecoveryEntry> pieces(RecoveryMode work) {
+std::vector<RecoveryEntry> pieces(RecoveryMode mode) {
     const BagData& bags = BagData::instance();
-    const bool reborn = work == RecoveryMode::Rebirth;
+    const bool reborn = mode == RecoveryMode::Rebirth;
     std::vector<GearPiece> free;
     for (const auto& equip : bags.playerEquipBag.getFree())
         if ((equip->refineLevel > 0) == reborn) free.emplace_back(equip);
@@ -69,17 +69,17 @@ std::string RecoveryEntry::power() const {
     return piece.equip() ? recoveryPower(*piece.equip()) : recoveryPower(*piece.card());
 }
 
-std::vector<RecoveryEntry> RecoveryRules::candidates(RecoveryMode work) {
-    return takesPlayers(work) ? players(work) : pieces(work);
+std::vector<RecoveryEntry> RecoveryRules::candidates(RecoveryMode mode) {
+    return takesPlayers(mode) ? players(mode) : pieces(mode);
 }
 
-std::vector<GoodsInfo> RecoveryRules::yield(RecoveryMode work, const std::vector<RecoveryEntry>& chosen) {
+std::vector<GoodsInfo> RecoveryRules::yield(RecoveryMode mode, const std::vector<RecoveryEntry>& chosen) {
     RecycleRules::Yield yield;
     std::int32_t exp = 0;
     for (const auto& [player, piece] : chosen) {
-        if (work == RecoveryMode::Retrain)
+        if (mode == RecoveryMode::Retrain)
             return RecycleRules::retrained(player->config, {player->rawExp, player->stage, player->star}).goods();
-        if (work == RecoveryMode::Rebirth)
+        if (mode == RecoveryMode::Rebirth)
             return EquipStrengthenConfig::instance().getSpentGoods(piece.info().srcID, piece.info().level,
                                                                    piece.info().refineLevel);
         if (player) {
@@ -93,8 +93,8 @@ std::vector<GoodsInfo> RecoveryRules::yield(RecoveryMode work, const std::vector
     return yield.goods();
 }
 
-std::int32_t RecoveryRules::price(RecoveryMode work, const RecoveryEntry& chosen) {
-    if (work == RecoveryMode::Retrain)
+std::int32_t RecoveryRules::price(RecoveryMode mode, const RecoveryEntry& chosen) {
+    if (mode == RecoveryMode::Retrain)
         return RecycleRules::retrainPrice(chosen.player->config,
                                           {.stage = chosen.player->stage, .star = chosen.player->star});
     const GearPiece& piece = chosen.piece;

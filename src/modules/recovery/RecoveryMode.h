@@ -11,10 +11,10 @@
 
 namespace korvale {
 
-// The work of each of the screen's four tabs.
+// The modes of the screen, one for each tab.
 enum class RecoveryMode { RecyclePlayers, Retrain, RecycleGear, Rebirth };
 
-// A player or a piece, whichever a tab is about.
+// A player or a piece of gear, depending on the tab.
 struct RecoveryEntry {
     PlayerPtr player{};
     GearPiece piece{};
@@ -26,18 +26,18 @@ struct RecoveryEntry {
 
 namespace RecoveryRules {
 
-constexpr bool takesPlayers(RecoveryMode work) {
-    return work == RecoveryMode::RecyclePlayers || work == RecoveryMode::Retrain;
+constexpr bool takesPlayers(RecoveryMode mode) {
+    return mode == RecoveryMode::RecyclePlayers || mode == RecoveryMode::Retrain;
 }
-constexpr std::size_t most(RecoveryMode work) {  // at a time
-    return work == RecoveryMode::RecyclePlayers || work == RecoveryMode::RecycleGear ? 4 : 1;
+constexpr std::size_t maxSelected(RecoveryMode mode) {  // selected at once
+    return mode == RecoveryMode::RecyclePlayers || mode == RecoveryMode::RecycleGear ? 4 : 1;
 }
 
-// The entries that can be chosen, the least valuable first.
-std::vector<RecoveryEntry> candidates(RecoveryMode work);
-// The goods that come back for all that was chosen.
-std::vector<GoodsInfo> yield(RecoveryMode work, const std::vector<RecoveryEntry>& chosen);
-std::int32_t price(RecoveryMode work, const RecoveryEntry& chosen);  // in diamonds
+// The entries that can be selected, the least valuable first.
+std::vector<RecoveryEntry> candidates(RecoveryMode mode);
+// The goods received for the selected entries.
+std::vector<GoodsInfo> yield(RecoveryMode mode, const std::vector<RecoveryEntry>& chosen);
+std::int32_t price(RecoveryMode mode, const RecoveryEntry& chosen);  // in diamonds
 
 }  // namespace RecoveryRules
 }  // namespace korvale

@@ -24,16 +24,16 @@ RecoveryResultPanel::RecoveryResultPanel()
     btnCancel_.clicked.connect(scope_, [this] { close(); });
 }
 
-void RecoveryResultPanel::ask(RecoveryMode work, std::vector<GoodsInfo> yield, std::function<void()> confirmed) {
+void RecoveryResultPanel::ask(RecoveryMode mode, std::vector<GoodsInfo> yield, std::function<void()> confirmed) {
     confirmed_ = std::move(confirmed);
     isConfirmed_ = false;
-    text("txtLabel").setText(RecoveryRules::takesPlayers(work) ? "球员回收后获得以下物品" : "装备回收后获得以下物品");
+    text("txtLabel").setText(RecoveryRules::takesPlayers(mode) ? "球员回收后获得以下物品" : "装备回收后获得以下物品");
     goods_.setData(std::move(yield));
     placeGoods();
     open();
 }
 
-// A single row stands in the middle.
+// Centres a single row.
 void RecoveryResultPanel::placeGoods() {
     const int missing = std::max(0, columns - goods_.count());
     const float lower = (IconBitmap::fullHeight + gap) / 2;

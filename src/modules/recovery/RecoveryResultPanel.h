@@ -8,12 +8,12 @@
 
 namespace korvale {
 
-// The question before a recycling, which can't be taken back: it shows what will come back.
+// Asks for confirmation before a recycling, and lists the goods that will be received.
 class RecoveryResultPanel final : public PopUpPanel {
 public:
     RecoveryResultPanel();
 
-    void ask(RecoveryMode work, std::vector<GoodsInfo> yield, std::function<void()> confirmed);
+    void ask(RecoveryMode mode, std::vector<GoodsInfo> yield, std::function<void()> confirmed);
 
 private:
     void onClose() override;

@@ -5,7 +5,7 @@
 namespace korvale {
 namespace {
 
-// What an empty list says, and who would be on it; by RecoveryMode.
+// Texts for an empty list, and which entries would qualify, by RecoveryMode.
 constexpr struct {
     const char *text, *note;
 } emptyLists[] = {{"没有可以回收的球员", "阵容里的、升过星或阶的都留在队里"},
@@ -29,15 +29,15 @@ RecoverySelectPanel::RecoverySelectPanel()
     });
 }
 
-void RecoverySelectPanel::choose(RecoveryMode work, const std::vector<RecoveryEntry>& chosen, Chosen told) {
-    mode_ = work;
+void RecoverySelectPanel::choose(RecoveryMode mode, const std::vector<RecoveryEntry>& chosen, Chosen told) {
+    mode_ = mode;
     told_ = std::move(told);
-    const bool players = RecoveryRules::takesPlayers(work);
+    const bool players = RecoveryRules::takesPlayers(mode);
     clip("mcTitle").gotoAndStop(players ? 1 : 2);
     text("txtLabel").setText(players ? "选中球员数量:" : "选中装备数量:");
-    text("mcContent/empty/txt").setText(emptyLists[std::size_t(work)].text);
-    text("mcContent/empty/noteTxt").setText(emptyLists[std::size_t(work)].note);
-    list_.setData(RecoveryRules::candidates(work));
+    text("mcContent/empty/txt").setText(emptyLists[std::size_t(mode)].text);
+    text("mcContent/empty/noteTxt").setText(emptyLists[std::size_t(mode)].note);
+    list_.setData(RecoveryRules::candidates(mode));
     btnSelect_.setUsable(list_.count() > 0);
     list_.clearSelection();
     for (const RecoveryEntry& entry : chosen)
@@ -47,11 +47,11 @@ void RecoverySelectPanel::choose(RecoveryMode work, const std::vector<RecoveryEn
 }
 
 void RecoverySelectPanel::tap(int index) {
-    const std::size_t most = RecoveryRules::most(mode_);
-    if (list_.selection().size() > most) {
+    const std::size_t maxSelected = RecoveryRules::maxSelected(mode_);
+    if (list_.selection().size() > maxSelected) {
         list_.deselectIndex(index);
         SimpleTips::showTips(
-            fmt::format("每次最多只能选{}{}", most, RecoveryRules::takesPlayers(mode_) ? "个球员" : "个装备"));
+            fmt::format("每次最多只能选{}{}", maxSelected, RecoveryRules::takesPlayers(mode_) ? "个球员" : "个装备"));
     }
     count();
 }

@@ -9,13 +9,13 @@
 
 namespace korvale {
 
-// The panel on which is ticked what is given away or begins anew.
+// The panel that selects entries to recycle or reset.
 class RecoverySelectPanel final : public PopUpPanel {
 public:
     RecoverySelectPanel();
 
     using Chosen = std::function<void(std::vector<RecoveryEntry>)>;
-    void choose(RecoveryMode work, const std::vector<RecoveryEntry>& chosen, Chosen told);
+    void choose(RecoveryMode mode, const std::vector<RecoveryEntry>& chosen, Chosen told);
 
 private:
     void tap(int index);
