@@ -5,7 +5,7 @@
 namespace korvale {
 namespace {
 
-TEST(PeakRidge, TheBallLiesOnTheNextSummitOrAtTheLastFlag) {
+TEST(PeakRidge, BallMarksTheNextSummitOrTheLastFlag) {
     using Place = PeakRidge::BallPlace;
     constexpr PeakRidge::Summit beaten{.beaten = true}, open{}, locked{.locked = true};
     const struct {

@@ -13,7 +13,7 @@ struct GuidePointerTest : testing::Test {
     std::shared_ptr<rt::Shape> target = TestEngine::plate(100, 60), neighbour = TestEngine::plate(100, 60);
     GuidePointer pointer;
     rt::Scope scope;
-    int pressed = 0, letGo = 0, lost = 0, neighbourPressed = 0;
+    int pressed = 0, dismissed = 0, lost = 0, neighbourPressed = 0;
 
     GuidePointerTest() {
         rt::Container& screens = game.director.getLayer(layer::modules);
@@ -21,33 +21,33 @@ struct GuidePointerTest : testing::Test {
         screens.add(neighbour).setPosition(200, 300);
         neighbour->clicked.connect(scope, [this](rt::PointerEvent&) { ++neighbourPressed; });
         pointer.done.connect(scope, [this] { ++pressed; });
-        pointer.missed.connect(scope, [this] { ++letGo; });
+        pointer.missed.connect(scope, [this] { ++dismissed; });
         pointer.lost.connect(scope, [this] { ++lost; });
     }
     bool frames() { return game.top().find("GuideRectSkin") != nullptr; }
 };
 
-TEST_F(GuidePointerTest, LetsThroughWhatItPointsAt) {
+TEST_F(GuidePointerTest, OnlyTheTargetCanBePressed) {
     pointer.press(target);
     EXPECT_TRUE(frames());
     game.touch(*neighbour);
     EXPECT_EQ(neighbourPressed, 0);
     game.touch(*target);
     EXPECT_EQ(pressed, 1);
-    game.touch(*neighbour);  // the shade that is left keeps nobody
+    game.touch(*neighbour);  // the remaining dimming doesn't block touches
     EXPECT_EQ(neighbourPressed, 1);
 }
 
-TEST_F(GuidePointerTest, ReleasesAfterThreeTapsElsewhere) {
+TEST_F(GuidePointerTest, ThreeTapsElsewhereDismissIt) {
     pointer.press(target);
     for (int tap = 0; tap < 3; ++tap) game.touch(*neighbour);
-    EXPECT_EQ(letGo, 1);
+    EXPECT_EQ(dismissed, 1);
     EXPECT_FALSE(frames());
     game.touch(*neighbour);
     EXPECT_EQ(neighbourPressed, 1);
 }
 
-TEST_F(GuidePointerTest, IsNeverSeenOverAPanelThatComes) {
+TEST_F(GuidePointerTest, IsHiddenWhileAPanelIsOpen) {
     struct Panel : IModuleTarget {
         rt::DisplayObject& target() override { return *shape; }
         std::shared_ptr<rt::Shape> shape = TestEngine::plate(1280, 720);
@@ -60,7 +60,7 @@ TEST_F(GuidePointerTest, IsNeverSeenOverAPanelThatComes) {
     EXPECT_TRUE(frames());
 }
 
-TEST_F(GuidePointerTest, WaitsForATargetAndGivesItUp) {
+TEST_F(GuidePointerTest, WaitsForAnUnavailableTargetUntilTheTimeout) {
     const auto panel = TestEngine::plate(1280, 720);
     game.director.getLayer(layer::pop).add(panel);
     pointer.press(target);

@@ -16,47 +16,47 @@ using testing::Contains;
 using N = NewbieStepEnum;
 using Kind = GuideAction::Kind;
 
-TEST(GuideSteps, SayWhatTheTablesHold) {
+TEST(GuideSteps, LinesAndTipsExistInTheTables) {
     GameTables tables;
     ConfigLoader().loadAll(tablesInFolder(rt::sourceFolder() + "/configs"),
                            [](const std::string& error) { ASSERT_EQ(error, ""); });
     for (const GuideStep& step : guideSteps())
-        for (const GuideAction& beat : step.actions) {
+        for (const GuideAction& action : step.actions) {
             SCOPED_TRACE(testing::Message()
-                         << step.newbie << " " << step.function << ", line " << beat.id << ", tip " << beat.tip);
-            EXPECT_TRUE(beat.kind != Kind::Say || GuideMessageConfig::instance().getMessage(beat.id));
-            EXPECT_TRUE(beat.tip == 0 || !LanguageConfig::instance().getHtmlText(beat.tip).empty());
+                         << step.newbie << " " << step.function << ", line " << action.id << ", tip " << action.tip);
+            EXPECT_TRUE(action.kind != Kind::Say || GuideMessageConfig::instance().getMessage(action.id));
+            EXPECT_TRUE(action.tip == 0 || !LanguageConfig::instance().getHtmlText(action.tip).empty());
         }
 }
 
-// Wherever a manager stops, the main screen takes him further at his next start, and each step comes to its end.
-TEST(GuideSteps, LeadFromEveryStepToTheEnd) {
+// Each step can be continued from the main screen after a restart, and leads to the next one.
+TEST(GuideSteps, EachNewbieStepLeadsToTheNext) {
     for (std::int32_t at = N::Scout; at != N::Done; at = N::after(at)) {
         SCOPED_TRACE(at);
         ASSERT_GT(N::after(at), at);
         EXPECT_TRUE(findGuideStep({at}, GuideTrigger::Main));
         std::set<std::int32_t> next;
         for (const GuideStep& step : guideSteps())
-            for (const GuideAction& beat : step.actions)
-                if (step.newbie == at && beat.kind == Kind::Step) next.insert(beat.id);
+            for (const GuideAction& action : step.actions)
+                if (step.newbie == at && action.kind == Kind::Step) next.insert(action.id);
         EXPECT_THAT(next, Contains(N::after(at)));
     }
     EXPECT_FALSE(findGuideStep({N::Done}, GuideTrigger::Main));
 }
 
-// A guide that never ended would keep all later ones from beginning.
-TEST(GuideSteps, EndTheGuideOfEachFunction) {
+// A guide that never ends would block all later ones.
+TEST(GuideSteps, EachFunctionGuideEnds) {
     std::set<std::string_view> begun, ended;
     for (const GuideStep& step : guideSteps()) {
         if (step.function.empty()) continue;
         begun.insert(step.function);
-        for (const GuideAction& beat : step.actions)
-            if (beat.kind == Kind::End) ended.insert(step.function);
+        for (const GuideAction& action : step.actions)
+            if (action.kind == Kind::End) ended.insert(step.function);
     }
     EXPECT_EQ(begun, ended);
 }
 
-TEST(GuideText, NamesWhoIsMeant) {
+TEST(GuideText, PlaceholdersAreReplacedByNames) {
     const auto nameOf = [](std::int32_t id) { return id == 7 ? "Leo" : ""; };
     const struct {
         const char *markup, *manager, *shown;
@@ -64,7 +64,7 @@ TEST(GuideText, NamesWhoIsMeant) {
         {"Hello #playername#!", "Ann", "Hello Ann!"},
         {"#PlayerName# and #playername#", "Ann", "Ann and Ann"},
         {"#player7# plays, #player8# doesn't", "Ann", "Leo plays,  doesn't"},
-        {"#playername#", "#playername#", "#playername#"},  // nobody is filled in twice
+        {"#playername#", "#playername#", "#playername#"},  // placeholders in names aren't replaced
         {"#playername#", "<b>", "&lt;b&gt;"},
         {"an open #player7", "Ann", "an open #player7"},
         {"#players# and #player", "Ann", "#players# and #player"},

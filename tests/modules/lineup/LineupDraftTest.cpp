@@ -15,7 +15,7 @@ namespace {
 
 using Names = std::vector<std::string>;
 
-// A club of thirty footballers, among them copies, and a server that keeps its line-up and refuses some changes.
+// A club with thirty footballers and some duplicates, and a server that stores the line-up and refuses some changes.
 struct LineupDraftTest : AccountTest {
     struct Kept {
         std::int32_t formID = 442;
@@ -39,7 +39,7 @@ struct LineupDraftTest : AccountTest {
         for (std::size_t i = 0; i < left.size(); ++i) {
             wire::Player& player = *state.add_players();
             player.set_id(fmt::format("p{}", i));
-            player.set_srcid(100 + std::int32_t(i) % 30);  // the last four are copies
+            player.set_srcid(100 + std::int32_t(i) % 30);  // the last four are duplicates
         }
         const auto take = [&](std::int32_t pos) {
             for (int i = 0; i < 30; ++i)
@@ -80,7 +80,7 @@ struct LineupDraftTest : AccountTest {
     }
 };
 
-TEST_F(LineupDraftTest, HastyHandsLeaveScreenModelAndServerTheSame) {
+TEST_F(LineupDraftTest, OverlappingChangesKeepDraftModelAndServerEqual) {
     LineupDraft draft;
     int moves = 0, answers = 0;
     const auto done = [&](std::int32_t) { ++answers; };
@@ -110,7 +110,7 @@ TEST_F(LineupDraftTest, HastyHandsLeaveScreenModelAndServerTheSame) {
                 break;
             }
             default:
-                // Some answers come before the next move, some don't.
+                // Some answers arrive before the next change, some don't.
                 ASSERT_TRUE(until([&] { return answers + int(dice() % 3) >= moves; }));
                 continue;
         }
@@ -122,7 +122,7 @@ TEST_F(LineupDraftTest, HastyHandsLeaveScreenModelAndServerTheSame) {
     EXPECT_EQ(kept(draft.formID(), draft.players(), draft.bench()), server);
 }
 
-TEST_F(LineupDraftTest, OffersSoundReplacementsAndRecommendsTheStrongest) {
+TEST_F(LineupDraftTest, OffersMatchingPositionsAndRecommendsTheStrongest) {
     refuseOneOf = 0;
     LineupDraft draft;
     const PlayerPtr target = draft.players()[0];
@@ -137,7 +137,7 @@ TEST_F(LineupDraftTest, OffersSoundReplacementsAndRecommendsTheStrongest) {
     bool answered = false;
     draft.change(*best, draft.bench(), draft.formID(), [&](std::int32_t errCode) { answered = errCode == 0; });
     ASSERT_TRUE(until([&] { return answered; }));
-    EXPECT_FALSE(LineupChoices::recommended(draft)) << "the best can't be bettered";
+    EXPECT_FALSE(LineupChoices::recommended(draft)) << "already the best eleven";
 }
 
 }  // namespace

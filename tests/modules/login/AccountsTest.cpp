@@ -22,7 +22,7 @@ protected:
     rt::Vault vault{rt::keyFile(device.storage)};
 };
 
-TEST_F(RememberedAccountsTest, TheLastOneComesFirstAndKeepsItsPassword) {
+TEST_F(RememberedAccountsTest, LatestAccountComesFirstAndKeepsItsPassword) {
     RememberedAccounts accounts;
     accounts.remember("anna", "a1");
     accounts.remember("ben", "b1");
@@ -37,7 +37,7 @@ TEST_F(RememberedAccountsTest, TheLastOneComesFirstAndKeepsItsPassword) {
     EXPECT_EQ(stored().find("changed"), std::string::npos);
 }
 
-TEST_F(RememberedAccountsTest, AnOldListInTheClearIsSealedAtOnce) {
+TEST_F(RememberedAccountsTest, PlainTextPasswordsAreEncryptedWhenLoaded) {
     store(R"([{"account":"anna","password":"secret"},7,{"password":"lost"},{"account":"ben"}])");
     EXPECT_EQ(names(), "anna:secret ben: ");
     EXPECT_EQ(stored().find("secret"), std::string::npos);
@@ -48,7 +48,7 @@ TEST_F(RememberedAccountsTest, AnOldListInTheClearIsSealedAtOnce) {
     }
 }
 
-TEST_F(RememberedAccountsTest, WithoutAKeyNoPasswordIsKept) {
+TEST_F(RememberedAccountsTest, WithoutAKeyPasswordsAreNotStored) {
     const rt::Vault none([] { return std::nullopt; });
     RememberedAccounts().remember("anna", "a1");
     EXPECT_EQ(names(), "anna: ");

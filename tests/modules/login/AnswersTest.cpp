@@ -10,7 +10,7 @@
 namespace korvale {
 namespace {
 
-TEST(AccountCheck, ReadsWhatTheCheckAnswers) {
+TEST(AccountCheck, ParsesTheAnswer) {
     const struct {
         std::string body;
         std::int32_t errCode;
@@ -44,11 +44,11 @@ TEST(GameNotice, KeepsTheParagraphsInOrder) {
         EXPECT_TRUE(GameNoticeInfo::read(rt::toBase64(broken)).updateInfos.empty()) << broken;
 }
 
-TEST(LoginButtons, FollowTheChannel) {
+TEST(LoginButtons, DependOnTheChannel) {
     ChannelConfig channel;
     EXPECT_EQ(LoginButtons::of(false, true, channel), (LoginButtons{.ownAccount = true}));
     EXPECT_EQ(LoginButtons::of(true, true, channel), (LoginButtons{.enterGame = true, .changeAccount = true}));
-    // A platform with a log-in of its own: the first press brings it up.
+    // Without the game's own accounts, the platform asks for the account after the button is pressed.
     EXPECT_EQ(LoginButtons::of(false, false, channel), LoginButtons{.enterGame = true});
     channel.isQQLogin = channel.isWXLogin = true;
     channel.enableSwitchAccount = false;
@@ -56,7 +56,7 @@ TEST(LoginButtons, FollowTheChannel) {
     EXPECT_EQ(LoginButtons::of(true, false, channel), LoginButtons{.enterGame = true});
 }
 
-TEST(RoleNames, FitTheirPlace) {
+TEST(RoleNames, HaveALimitedLength) {
     for (int i = 0; i < 2000; ++i) {
         const std::string name = randomRoleName();
         EXPECT_TRUE(name[0] >= 'A' && name[0] <= 'Z') << name;

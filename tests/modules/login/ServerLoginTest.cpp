@@ -22,7 +22,7 @@
 namespace korvale {
 namespace {
 
-// A client that knows whom it wants to log in, and a game server.
+// A client with an account to log in, and a game server.
 struct LoggingIn : TestHud {
     LoggingIn() {
         sdk.loginInfo = SdkLoginResult("anna", sdk.PlatformName(), "secret");
@@ -33,7 +33,7 @@ struct LoggingIn : TestHud {
         login.accountRefused.connect(scope, [this](std::int32_t code) { refused = code; });
     }
 
-    // An account check that answers when it is told to.
+    // Starts an account check server that answers when `when` is ready.
     void answerCheck(const std::string& body, std::shared_future<void> when) {
         check = std::make_unique<rt::Loopback>([this, body, when](rt::Loopback::Socket& client) {
             std::string asked;
@@ -85,7 +85,7 @@ std::shared_future<void> atOnce() {
     return now.get_future();
 }
 
-TEST(ServerLogin, TheAccountOfTheCheckEntersTheGame) {
+TEST(ServerLogin, LogsInWithTheAccountFromTheCheck) {
     LoggingIn client;
     client.answerCheck(R"({"errCode":0,"account":"t0ken"})", atOnce());
     client.login.begin(client.zone);
@@ -94,7 +94,7 @@ TEST(ServerLogin, TheAccountOfTheCheckEntersTheGame) {
     EXPECT_EQ(client.request.zone(), 7);
 }
 
-TEST(ServerLogin, ARefusedAccountGetsNoConnection) {
+TEST(ServerLogin, RefusedAccountsAreNotConnected) {
     LoggingIn client;
     client.answerCheck(R"({"errCode":3})", atOnce());
     client.login.begin(client.zone);
@@ -103,7 +103,7 @@ TEST(ServerLogin, ARefusedAccountGetsNoConnection) {
     EXPECT_FALSE(client.sockets.socket().connected());
 }
 
-TEST(ServerLogin, AnOwnPasswordTravelsOnlyWhereNobodyReadsIt) {
+TEST(ServerLogin, PasswordsAreNotSentUnencrypted) {
     LoggingIn client;
     client.zone.authURL = "http://accounts.example/auth";
     client.login.begin(client.zone);
@@ -111,11 +111,11 @@ TEST(ServerLogin, AnOwnPasswordTravelsOnlyWhereNobodyReadsIt) {
     const auto* box = client.top().findPath("MessageTipsBoxSkin/contentTxt");
     ASSERT_TRUE(box);
     EXPECT_THAT(static_cast<const rt::TextField*>(box)->text(), testing::HasSubstr("没有加密"));
-    EXPECT_EQ(client.refused, 0) << "the server has refused nobody";
+    EXPECT_EQ(client.refused, 0) << "not refused by the server";
 }
 
-// The player has been told that it took too long, and may have chosen another server since.
-TEST(ServerLogin, AnAnswerAfterTheTimeLimitLogsNobodyIn) {
+// The player has seen the timeout message, and may have chosen another server since.
+TEST(ServerLogin, AnswersAfterTheTimeoutAreIgnored) {
     LoggingIn client;
     std::promise<void> late;
     client.answerCheck(R"({"errCode":0,"account":"t0ken"})", late.get_future());
@@ -125,7 +125,7 @@ TEST(ServerLogin, AnAnswerAfterTheTimeLimitLogsNobodyIn) {
     const auto* tip = dynamic_cast<const rt::Container*>(&client.top().at(0));
     EXPECT_TRUE(tip && tip->findPath("SimpleTxtSkin/txt"));
     late.set_value();
-    client.check.reset();  // it has answered
+    client.check.reset();  // waits for its answer
     const rt::Nanos end = client.clock.now() + rt::Millis{300};
     client.until([&] { return client.clock.now() > end; });
     EXPECT_FALSE(client.request.has_session());

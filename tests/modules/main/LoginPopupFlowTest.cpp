@@ -11,7 +11,7 @@ using namespace korvale;
 
 using LoginPopups = ModelTest;
 
-TEST_F(LoginPopups, WaitUntilTodayIsSigned) {
+TEST_F(LoginPopups, CallBackAfterTheDailySignIn) {
     ActivityData activities;
     SignData signs;
     const struct {
@@ -27,7 +27,7 @@ TEST_F(LoginPopups, WaitUntilTodayIsSigned) {
         EXPECT_EQ(host.waiting, 0);
         serverSends<wire::NewSSignStatusRspMsg>("err_code: 0 now_day: 3 sign_mark: '2210000'");
         EXPECT_TRUE(request().starts_with("SignListReqMsg"));
-        EXPECT_EQ(host.waiting, 0);  // the player goes on meanwhile
+        EXPECT_EQ(host.waiting, 0);  // no waiting panel
         serverSends<wire::SignListRspMsg>(day.signList);
         EXPECT_EQ(called, day.waits ? 0 : 1);
         ModuleNotifier::e().onHideModule.emit("BagModule");

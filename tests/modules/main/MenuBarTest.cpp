@@ -7,7 +7,7 @@
 namespace korvale {
 namespace {
 
-TEST(ButtonRow, ClosesRanksAndTakesTheBadgesAlong) {
+TEST(ButtonRow, ClosesGapsAndMovesBadges) {
     TestHud game;
     BaseView screen("com.app.main");
     HButton activity(screen.clip("activityBtn")), first(screen.clip("firstRechargeBtn")),

@@ -13,7 +13,7 @@ namespace {
 
 using E = MatchEvent;
 
-// Every clip lasts a second; the test says what chance brings.
+// Each clip lasts a second; `chance` replaces the random numbers.
 struct Commentary : testing::Test {
     TestRuntime machine;
     rt::Sounds sounds{rt::Sounds::Output::None, machine.frames};
@@ -40,7 +40,7 @@ struct Commentary : testing::Test {
     void step(int frames = 1) {
         for (int i = 0; i < frames; ++i) reporter->update(now), machine.run(rt::Seconds(1.0 / 30));
     }
-    // The clips that are said from now on, until nobody speaks.
+    // Returns the clips played from now on, until none is left.
     std::string said() {
         std::string all;
         for (int i = 0; i < 100; ++i) {
@@ -52,17 +52,17 @@ struct Commentary : testing::Test {
     }
 };
 
-TEST_F(Commentary, SaysWhatMattersMost) {
+TEST_F(Commentary, PlaysTheMostUrgentClips) {
     const struct {
         const char* what;
         std::vector<E> events;
         std::string said;
     } cases[] = {
         {"one after another", {E::intercept, E::clearKick}, "intercept_1 clearKick_1"},
-        {"as urgent: the later one", {E::intercept, E::clearKick, E::assist}, "intercept_1 assist_1"},
-        {"less urgent than who waits", {E::intercept, E::assist, E::clearKick}, "intercept_1 assist_1"},
-        {"a shot breaks in", {E::intercept, E::clearKick, E::shoot}, "shoot_1"},
-        {"no clips of that", {E::save}, ""},
+        {"equally urgent: the later one", {E::intercept, E::clearKick, E::assist}, "intercept_1 assist_1"},
+        {"less urgent than the waiting one", {E::intercept, E::assist, E::clearKick}, "intercept_1 assist_1"},
+        {"a shot interrupts", {E::intercept, E::clearKick, E::shoot}, "shoot_1"},
+        {"no clips for this event", {E::save}, ""},
         {"each goal has its own", {E::goal, E::goal}, "goal_1_1 goal_2_1"},
     };
     for (const auto& round : cases) {
@@ -73,7 +73,7 @@ TEST_F(Commentary, SaysWhatMattersMost) {
     }
 }
 
-TEST_F(Commentary, RepeatsNothingWithinASegment) {
+TEST_F(Commentary, RepeatsNoClipWithinASegment) {
     reporter->tell(E::shoot, 3, 1);
     EXPECT_EQ(said(), "shoot_1");
     reporter->tell(E::shoot, 3, 1);

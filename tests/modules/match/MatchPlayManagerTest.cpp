@@ -17,7 +17,7 @@ std::string course(const std::string& battleJson) {
     return teams + "battle_url: '{\"pvp\":true,\"battleJson\":" + battleJson + "}'";
 }
 
-TEST_F(MatchPlay, EveryRoadEndsWithTheRewardsToldAndTheCallerCalledOnce) {
+TEST_F(MatchPlay, EachOutcomeReleasesTheRewardsAndCallsBackOnce) {
     const struct {
         const char* what;
         std::string answer;
@@ -26,8 +26,8 @@ TEST_F(MatchPlay, EveryRoadEndsWithTheRewardsToldAndTheCallerCalledOnce) {
         {"won at home", course(R"("{\\"homeScore\\":5,\\"awayScore\\":1}")"), 1, 5, 1, 3},
         {"won away", course(R"("{\\"homeScore\\":0,\\"awayScore\\":2}")"), 2, 0, 2, 2},
         {"drawn", course(R"("{\\"homeScore\\":1,\\"awayScore\\":1}")"), 1, 1, 1, 0},
-        {"not kept", course("\"40104\""), 1, 0, 0, 0},
-        {"without a course", teams + "battle_url: '{}'", 1, 0, 0, 0},
+        {"recording deleted", course("\"40104\""), 1, 0, 0, 0},
+        {"without a recording", teams + "battle_url: '{}'", 1, 0, 0, 0},
         {"no JSON", teams + "battle_url: 'gone'", 1, 0, 0, 0},
         {"no teams", "err_code: 0 battle_url: '{}'", 1, 0, 0, 0},
         {"refused", "err_code: 101", 1, 0, 0, 0},

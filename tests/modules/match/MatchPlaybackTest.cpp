@@ -45,7 +45,7 @@ struct MatchPlaybackTest : testing::Test {
     }
     int clock = 0;
 
-    // Runs match time faster than real time, and stops it while files are read on background threads.
+    // Runs match time faster than real time, and pauses it while files are read on background threads.
     template <class F>
     void until(F holds) {
         for (int i = 0; i < 20'000 && !holds(); ++i) {
@@ -58,7 +58,7 @@ struct MatchPlaybackTest : testing::Test {
 
 constexpr int home = side::Home, away = side::Away;
 
-TEST_F(MatchPlaybackTest, TellsTheCourseAsItWasRecorded) {
+TEST_F(MatchPlaybackTest, EmitsTheRecordedEventsInOrder) {
     begin({{1, home, -1, 120}, {1, away, 0, 90}, {2, away, 1, 120}, {2, away, -1, 60}, {2, home, 0, 90}});
     EXPECT_EQ(match->stats.home.goals + match->stats.away.goals, 3);
     until([&] { return news.size() == 3; });
@@ -70,7 +70,7 @@ TEST_F(MatchPlaybackTest, TellsTheCourseAsItWasRecorded) {
     EXPECT_EQ(playback->awayScore(), match->stats.away.goals);
 }
 
-TEST_F(MatchPlaybackTest, AGoalCountsWhenTheBallIsInWhileItsJoyIsStillPlayed) {
+TEST_F(MatchPlaybackTest, GoalsCountBeforeTheCelebrationEnds) {
     begin({{1, home, -1, 120}, {1, away, 0, 90}, {2, away, 0, 90}});
     until([&] { return news.size() == 2; });
     EXPECT_EQ(news.back(), "home");
@@ -81,7 +81,7 @@ TEST_F(MatchPlaybackTest, AGoalCountsWhenTheBallIsInWhileItsJoyIsStillPlayed) {
     EXPECT_EQ(playback->homeScore(), 1);
 }
 
-TEST_F(MatchPlaybackTest, GoalsThatNobodySawAreToldByTheRecord) {
+TEST_F(MatchPlaybackTest, SkippedGoalsAreTakenFromTheRecord) {
     begin({{1, home, -1, 120}, {1, away, 0, 90}, {2, away, 1, 120}, {2, away, -1, 60}, {2, home, 0, 90}});
     for (MatchTeamData* team : {&match->homeTeam, &match->awayTeam})
         for (int i = 0; i < 11; ++i) {
@@ -101,12 +101,12 @@ TEST_F(MatchPlaybackTest, GoalsThatNobodySawAreToldByTheRecord) {
     EXPECT_EQ(goals.home[0].shootTime, "20'34\"");
     EXPECT_EQ(goals.home[1].playerName, "7");
     EXPECT_EQ(goals.home[1].icon, "face7");
-    EXPECT_EQ(goals.away[0].playerName, "0");  // from his place
+    EXPECT_EQ(goals.away[0].playerName, "0");  // found by his slot
     EXPECT_GT(goals.home[1].shootTime, "45");
     EXPECT_GT(goals.away[0].shootTime, goals.home[1].shootTime);
 }
 
-TEST_F(MatchPlaybackTest, EndsOnceWhateverGoesWrong) {
+TEST_F(MatchPlaybackTest, EndsOnceAfterErrorsAndSkips) {
     const std::vector<SampleMatch::Segment> plan{{1, home, -1, 90}, {1, away, 0, 90}, {2, away, 0, 90}};
     const struct {
         const char* what;
@@ -138,8 +138,9 @@ TEST_F(MatchPlaybackTest, EndsOnceWhateverGoesWrong) {
     }
 }
 
-// A float of 2,000 frames and nearly one more may already be the next frame, which the last one hasn't.
-TEST(GameLib, StandsStillAtTheEndOfASegment) {
+// At frame numbers around 2000, float rounding may already yield the next frame, which doesn't exist after the last
+// one.
+TEST(GameLib, FreezesAtTheEndOfASegment) {
     GameLib decoder;
     decoder.initRawData(SampleMatch::file({1, side::Home, 0, 2000}));
     decoder.setCalc3D(true);
@@ -153,7 +154,7 @@ TEST(GameLib, StandsStillAtTheEndOfASegment) {
     EXPECT_NEAR(end.bones(0)[bone::Hips][0].x, beyond.bones(0)[bone::Hips][0].x, 0.05f);
 }
 
-TEST(GameLib, LetsMenWalkToTheirBenchesAfterTheHalf) {
+TEST(GameLib, PlayersWalkToTheirBenchesAtHalfTime) {
     GameLib decoder;
     decoder.initRawData(SampleMatch::file({1, side::Home, 0, 30}));
     decoder.setCalc3D(true);
@@ -173,7 +174,7 @@ TEST(GameLib, LetsMenWalkToTheirBenchesAfterTheHalf) {
         EXPECT_NEAR(before.player(slot).z, -32.5f, 0.2f);
         EXPECT_EQ(before.player(slot).x < 0, slot < teamSlots);
     }
-    decoder.readNextFrame();  // the next half begins at its own places
+    decoder.readNextFrame();  // the next half starts at its own positions
     decoder.getFrameData(0, now);
     EXPECT_GT(now.player(0).z, -30);
 }

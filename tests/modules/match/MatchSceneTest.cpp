@@ -19,7 +19,7 @@ std::vector<Bones> menAroundTheMiddle() {
     return bones;
 }
 
-TEST(MatchScene, LooksTheSameAfterTheGpuWasLost) {
+TEST(MatchScene, LooksTheSameAfterAContextLoss) {
     rt::gpu::Offscreen gpu;
     MatchScene scene(*gpu.device);
     MatchCameraControl camera(16.f / 9);
@@ -46,7 +46,7 @@ TEST(MatchScene, LooksTheSameAfterTheGpuWasLost) {
     EXPECT_EQ(picture(), before);
 }
 
-TEST(MatchScene, PaintsOnlyKitsThatChange) {
+TEST(MatchScene, RedrawsOnlyChangedKits) {
     rt::gpu::Recorder gpu;
     MatchScene scene(gpu);
     MatchCameraControl camera(16.f / 9);
@@ -69,7 +69,7 @@ TEST(MatchScene, PaintsOnlyKitsThatChange) {
     EXPECT_LT(one, 3u * kitSize * kitSize);
 }
 
-TEST(MatchScene, LeavesNothingToItsFirstPictureWhenPreparedPieceByPiece) {
+TEST(MatchScene, PreparingCreatesAllTexturesOfTheFirstFrame) {
     rt::gpu::Recorder gpu;
     MatchScene scene(gpu);
     for (int i = 0; i < playerSlots; ++i) scene.setKit(std::size_t(i), {.shirtNumber = i});
@@ -88,9 +88,8 @@ TEST(MatchScene, LeavesNothingToItsFirstPictureWhenPreparedPieceByPiece) {
     EXPECT_EQ(gpu.texturePixels, before);
 }
 
-// The ball is the middle of the picture. From a high one the camera draws back, and looks after what would still leave,
-// but never so far that nobody is seen who awaits it.
-TEST(MatchCamera, KeepsHighBallsInThePicture) {
+// The camera centres the ball. For a high ball it moves back and then turns, but keeps the players below visible.
+TEST(MatchCamera, KeepsHighBallsVisible) {
     for (const int turn : {0, 1, 2, 3})
         for (const float height : {0.f, 2.f, 12.f, 20.f}) {
             SCOPED_TRACE(testing::Message() << height << " m, turned " << turn << " times");
@@ -111,7 +110,7 @@ TEST(MatchCamera, KeepsHighBallsInThePicture) {
         }
 }
 
-TEST(BallFlight, BulgesTheNetOnlyWhereAShotEndsInIt) {
+TEST(BallFlight, NetBulgesOnlyForShotsIntoTheGoal) {
     const auto bulgeAfter = [](float fromX, float step, float stopsAt, float z) {
         BallFlight flight;
         float clock = 0, deepest = 0, x = fromX;
@@ -125,8 +124,8 @@ TEST(BallFlight, BulgesTheNetOnlyWhereAShotEndsInIt) {
     EXPECT_GT(bulgeAfter(40, .8f, 54, 1), .3f);
     EXPECT_EQ(bulgeAfter(40, .8f, 54, 6), 0);      // beside the goal
     EXPECT_EQ(bulgeAfter(40, .8f, 51, 1), 0);      // held before the line
-    EXPECT_EQ(bulgeAfter(50, .1f, 54, 1), 0);      // rolled in
-    EXPECT_EQ(bulgeAfter(0, 53.5f, 53.5f, 1), 0);  // carried there for another kick-off
+    EXPECT_EQ(bulgeAfter(50, .1f, 54, 1), 0);      // rolls in slowly
+    EXPECT_EQ(bulgeAfter(0, 53.5f, 53.5f, 1), 0);  // moved there for the next kick-off
 }
 
 }  // namespace

@@ -10,7 +10,7 @@
 namespace korvale {
 namespace {
 
-// Long sounds, so that what has begun is heard until somebody ends it.
+// With long sounds, so that each one plays until it is stopped.
 struct MatchSoundPlayerTest : testing::Test {
     MatchSoundPlayerTest() {
         const std::filesystem::path zip =
@@ -26,9 +26,9 @@ struct MatchSoundPlayerTest : testing::Test {
     rt::Library library;
 };
 
-TEST_F(MatchSoundPlayerTest, TheCrowdDrawsBreathBetweenScreams) {
+TEST_F(MatchSoundPlayerTest, ScreamsAreSeparatedByPauses) {
     const rt::SoundPtr scream = library.sound("Sound_Game_Scream");
-    const long silent = scream.use_count();  // each time that it plays it is held once more
+    const long silent = scream.use_count();  // each playing instance holds one more reference
 
     MatchSoundPlayer player;
     MatchSegment segment({});
@@ -36,8 +36,7 @@ TEST_F(MatchSoundPlayerTest, TheCrowdDrawsBreathBetweenScreams) {
     const struct { int seconds, least, most; } rounds[]{{3, 1, 1}, {30, 5, 9}};
     for (const auto& round : rounds) {
         for (int frame = 0; frame < 30 * round.seconds; ++frame) {
-            segment.possessionSide =
-                frame % 5 == 0 ? 0 : side::Home;  // he loses the ball for a moment, again and again
+            segment.possessionSide = frame % 5 == 0 ? 0 : side::Home;  // loses the ball briefly, again and again
             player.updateFrame(segment);
             machine.run(rt::Millis(33));  // a frame
         }
@@ -46,12 +45,12 @@ TEST_F(MatchSoundPlayerTest, TheCrowdDrawsBreathBetweenScreams) {
     }
 }
 
-TEST_F(MatchSoundPlayerTest, NobodyCheersOnOnceTheMatchIsLeft) {
+TEST_F(MatchSoundPlayerTest, StopAllEndsTheCheering) {
     const rt::SoundPtr other = rt::test::tone(1);
     const auto free = [&] {
         std::size_t count = 0;
         while (sounds.play(other)) ++count;
-        machine.run(rt::Millis(1100));  // until they are over
+        machine.run(rt::Millis(1100));  // until they have ended
         return count;
     };
     auto player = std::make_unique<MatchSoundPlayer>();

@@ -9,7 +9,7 @@
 namespace korvale {
 namespace {
 
-TEST(ParticleBatch, KeepsFiftyAndLetsThemFade) {
+TEST(ParticleBatch, LimitsTheCountAndFadesOut) {
     rt::gpu::Offscreen gpu;
     MatchCameraControl camera(16.f / 9);
     ParticleBatch smoke(*gpu.device, makeTexture(*gpu.device, Pixmap(4, 4, 0xFFFFFF, 1), 1), {.size = 4});

@@ -15,12 +15,13 @@
 
 namespace korvale {
 
-// A match of a few plain attacks, written the way a server writes it: files in a folder and the text that names them.
+// A match with a few simple attacks, in the format of the server: segment files in a folder, and the text that lists
+// them.
 struct SampleMatch {
     struct Segment {
         int half = 1;
         int kickOff = side::Home;
-        int goal = 0;  // -1: by the side that kicks off
+        int goal = 0;  // -1: for the side that kicks off, 1: for the other one
         int frames = 90;
     };
 
@@ -37,7 +38,7 @@ struct SampleMatch {
             }
     }
 
-    // Everybody holds his place and goes with the ball, which goes from the middle into the right goal.
+    // All players keep their formation and move with the ball, which moves from the centre into the right goal.
     static std::vector<std::uint8_t> file(const Segment& segment) {
         rt::Bytes file;
         writeHeader(file, segment);
@@ -72,7 +73,7 @@ struct SampleMatch {
         return file.take();
     }
 
-    // The figures of a segment, with its last touch.
+    // The statistics of a segment, with its last touch.
     static std::string stats(const Segment& segment) {
         ByteBuffer bits;
         for (int slot = 0; slot < playerSlots; ++slot)

@@ -4,7 +4,7 @@
 
 using namespace korvale;
 
-TEST(Privileges, AreCutAtTheirColouredNumber) {
+TEST(Privileges, AreSplitAtTheColouredNumber) {
     const std::vector<Privilege> expected{{"体力", "每天可购买体力", "9", "次"},
                                           {"特权", "比赛可以随时跳过", "", ""},
                                           {"特权", "每天另有", "3", "件"},

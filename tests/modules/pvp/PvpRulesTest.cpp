@@ -8,7 +8,7 @@
 namespace korvale {
 namespace {
 
-TEST(PvpRules, ContractsEndEarlyForMoreDiamondsTheMoreWereSigned) {
+TEST(PvpRules, EarlyEndCostGrowsWithSignedContracts) {
     constexpr std::int64_t minute = 60'000, hour = 60 * minute;
     const struct {
         std::int64_t length, left;
@@ -22,7 +22,7 @@ TEST(PvpRules, ContractsEndEarlyForMoreDiamondsTheMoreWereSigned) {
     for (const auto& c : cases) EXPECT_EQ(earlyEndCost(c.length, c.left, c.contractsLeft), c.cost);
 }
 
-TEST(PvpRules, ChancesAreToldInWords) {
+TEST(PvpRules, ChancesHaveNames) {
     const std::pair<double, std::string> cases[] = {
         {10, "极低概率"}, {15, "低概率"}, {30, "一般"}, {40, "高概率"}, {40.5, "极高概率"}};
     for (const auto& [percent, words] : cases) EXPECT_EQ(chanceWords(percent), words) << percent;

@@ -6,7 +6,7 @@
 namespace korvale {
 namespace {
 
-TEST(MatchStatistics, BothSidesScorersStandSideBySide) {
+TEST(MatchStatistics, ScorersOfBothSidesArePaired) {
     const MatchStats figures{.home = {.goals = {{"甲", "07'5\""}, {"乙", "52'18\""}}},
                              .away = {.goals = {{"丙", "31'40\""}}}};
     std::string names;
@@ -15,7 +15,7 @@ TEST(MatchStatistics, BothSidesScorersStandSideBySide) {
     EXPECT_EQ(percent(0.505) + percent(0.495) + percent(-0.5), "51%50%0%");
 }
 
-TEST(MatchStatistics, TheBestManHasScoredMostOrFirst) {
+TEST(MatchStatistics, BestScorerHasMostGoalsOrScoredFirst) {
     const MatchStats::Goal first{"甲", "07'5\"", "1"}, second{"乙", "52'18\"", "2"}, third{"乙", "88'0\"", "2"},
         namesake{"甲", "90'0\"", "3"};
     const auto best = BestScorer::of({first, second, third, namesake});

@@ -4,7 +4,7 @@
 
 using namespace korvale;
 
-TEST(ScoutRules, EachStateSaysWhatTheNextDrawTakes) {
+TEST(ScoutRules, TextsShowTheCostOfTheNextDraw) {
     const struct {
         ScoutLines (*lines)(const ScoutState&);
         ScoutState state;
@@ -27,7 +27,7 @@ TEST(ScoutRules, EachStateSaysWhatTheNextDrawTakes) {
     }
 }
 
-TEST(ScoutRules, PointsReachFromChestToChest) {
+TEST(ScoutRules, BarWidthIsInterpolatedBetweenChests) {
     const struct {
         int points;
         float width;

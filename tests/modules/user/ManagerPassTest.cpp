@@ -6,7 +6,7 @@
 namespace korvale {
 namespace {
 
-TEST(ManagerPass, HangsStillAfterADropADragOrALeave) {
+TEST(ManagerPass, ComesToRestAfterDropDragAndRemoval) {
     TestHud game;
     BaseView card("assets.OtherUserInfoPanelSkin");
     ManagerPass pass(card.clip("pass"), card.part("band"));
@@ -23,7 +23,7 @@ TEST(ManagerPass, HangsStillAfterADropADragOrALeave) {
 
     game.stage.pointerDown({214, 560});
     game.stage.pointerMove({314, 560});
-    EXPECT_LT(held.rotation(), -3) << "its foot follows the finger";
+    EXPECT_LT(held.rotation(), -3) << "follows the finger";
     game.stage.pointerUp({314, 560});
     game.run(rt::Seconds(1));
     EXPECT_TRUE(hangsStill());

@@ -8,13 +8,13 @@
 namespace korvale {
 namespace {
 
-TEST(RecoveryView, TellsWhenAReserveIsFull) {
+TEST(RecoveryView, ShowsTheTimeUntilAReserveIsFull) {
     TestHud game;
     BaseView card("assets.SelfUserInfoPanelSkin");
     const struct {
         const Reserve& reserve;
         std::int32_t count;
-        std::int64_t age;  // of the recovery, in milliseconds
+        std::int64_t age;  // since the recovery has started, in milliseconds
         const char *counted, *label, *time, *later;
     } cases[] = {{energyReserve, 119, 100'000, "119/ 120", "全部体力恢复时间:", "00: 04: 20", "00: 04: 19"},
                  {energyReserve, 119, 360'000, "119/ 120", "全部体力恢复时间:", "00: 00: 00", "00: 00: 00"},
@@ -24,7 +24,7 @@ TEST(RecoveryView, TellsWhenAReserveIsFull) {
     for (const auto& c : cases) {
         const std::string parts = c.reserve.parts;
         RecoveryView view(card, c.reserve);
-        view.show(c.reserve.cap - 1, ServerClock::time());  // its countdown must not live on
+        view.show(c.reserve.cap - 1, ServerClock::time());  // its countdown must be stopped
         view.show(c.count, ServerClock::time() - c.age);
         EXPECT_EQ(card.text(parts + "Txt").text(), c.counted);
         EXPECT_EQ(card.text(parts + "LabelTxt").text(), c.label);
@@ -34,7 +34,7 @@ TEST(RecoveryView, TellsWhenAReserveIsFull) {
     }
 }
 
-TEST(ChangeNamePanel, SaysWhatIsWrongWithAName) {
+TEST(ChangeNamePanel, InvalidNamesGetAnErrorText) {
     const std::pair<const char*, const char*> cases[] = {
         {"", "请输入新名字"}, {"曙光", ""}, {"曙光竞技曙光竞技曙光竞技曙光", ""}, {"123456789012345", "名字过长"}};
     for (const auto& [name, fault] : cases) {
