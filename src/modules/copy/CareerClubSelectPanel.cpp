@@ -170,7 +170,7 @@ bool CareerClubSelectPanel::introduce(const LeagueClubVo& club) {
     const std::string_view guide = occasion->guide;
     const GuideFlags& flags = GuideFlags::instance();
     if (!guide.empty() && (flags.isFlagSet(guide) || flags.currentGuideId() == guide)) return false;
-    // The guide to the journey needs a openTicket. Without one it is skipped, and the match panel opens.
+    // The guide to the journey needs a ticket. Without one it is skipped, and the match panel opens.
     const bool leads =
         !guide.empty() && (guide != guides::journey || BagData::instance().getItemNum(goods::JourneyTicket) > 0);
     const auto next = [this, guide, leads, &club] {

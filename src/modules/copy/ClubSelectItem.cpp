@@ -56,7 +56,7 @@ void ClubSelectItem::place() {
         part(way).setRotation(turn);
         part(way).setScaleX(length);
     }
-    placeBall(way_);
+    placeBall(ballProgress_);
 }
 
 void ClubSelectItem::show(const ClubItemData& data) {
@@ -74,7 +74,7 @@ void ClubSelectItem::show(const ClubItemData& data) {
     part("club/light").setVisible(data.next);
     part("club/light").setAlpha(1);
     ball_.setVisible(data.next);
-    way_ = 1;
+    ballProgress_ = 1;
     place();
     part("club/disc").setScale(plays ? nextScale : 1);
     part("club/disc/unlock").setVisible(won);
@@ -126,14 +126,14 @@ void ClubSelectItem::rollBallIn() {
     rt::DisplayObject& light = part("club/light");
     light.setAlpha(0);
     placeBall(0);
-    rt::tweens().to(moving_, &way_, 0.5, {{way_, 1}},
-                    {.ease = rt::Ease::QuadInOut, .onStep = [this] { placeBall(way_); }});
+    rt::tweens().to(moving_, &ballProgress_, 0.5, {{ballProgress_, 1}},
+                    {.ease = rt::Ease::QuadInOut, .onStep = [this] { placeBall(ballProgress_); }});
     rt::tweens().to(moving_, light, 0.3, {{rt::Property::Alpha, 1}}, {.delay = rt::Seconds(0.5)});
 }
 
 // Places the ball on the road from the previous club, which runs up and down in turn.
 void ClubSelectItem::placeBall(float way) {
-    way_ = way;
+    ballProgress_ = way;
     const bool upper = data_.index % 2 == 0;
     const float rise = data_.index == 0 ? swing : swing_;  // no road leads to the first one
     const float x = ballFrom + ((upper && rise > steep ? ballBeside : ballTo) - ballFrom) * way;

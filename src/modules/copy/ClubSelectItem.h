@@ -36,8 +36,8 @@ private:
     PictureSlot picture_{picture("club/disc/picture")};
     rt::DisplayObject& ball_ = part("club/ball");
     rt::DisplayObject& falling_ = part("club/disc/falling");
-    float swing_;    // vertical distance of the club from the middle of the road
-    float way_ = 1;  // fraction of the ball's path
+    float swing_;             // vertical distance of the club from the middle of the road
+    float ballProgress_ = 1;  // fraction of the ball's path
     rt::Scope moving_;
 };
 

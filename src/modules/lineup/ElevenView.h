@@ -21,7 +21,7 @@ public:
     void refresh() override;
     void pointOutStar();  // triggers the guide at the player chosen at the start of the game
 
-    rt::Signal<const PlayerPtr&> strengthened;  // the player pressed "强化" on his card
+    rt::Signal<const PlayerPtr&> strengthened;  // the user pressed "强化" on a player's card
 
 private:
     CellLook lookOf(const PlayerInfo& player) const;

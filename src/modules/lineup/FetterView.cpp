@@ -63,12 +63,12 @@ void FetterView::show(const FetterInfo& info) {
     const std::vector<std::int32_t>& ids = info.fetter->groups;
     members_.clear();
     for (std::size_t place = 0; place < maxPlayers; ++place) {
-        men_[place].view.setVisible(false);
+        slots_[place].view.setVisible(false);
         if (auto* name = find<rt::TextField>(fmt::format("member{}", place))) name->setText("");
     }
     for (std::size_t i = 0; i < ids.size() && i < maxPlayers; ++i) {
         const bool last = ids.size() == 2 && i == 1 && pair_ == Pair::Apart;
-        showMan(last ? maxPlayers - 1 : i, ids[i], !rt::contains(info.missing, ids[i]));
+        showMember(last ? maxPlayers - 1 : i, ids[i], !rt::contains(info.missing, ids[i]));
     }
     part("open").setVisible(!info.isActive());
     part("complete").setVisible(info.isActive());
@@ -83,8 +83,8 @@ void FetterView::show(const FetterInfo& info) {
     start();
 }
 
-void FetterView::showMan(std::size_t place, std::int32_t playerId, bool there) {
-    Man& man = men_[place];
+void FetterView::showMember(std::size_t place, std::int32_t playerId, bool there) {
+    Member& man = slots_[place];
     const std::size_t member = members_.size();
     members_.push_back(&man);
     man.view.setVisible(true);
@@ -187,7 +187,7 @@ void FetterView::pass(std::size_t from, int way) {
                      }});
 }
 
-void FetterView::receive(Man& man) {
+void FetterView::receive(Member& man) {
     yoyo(running_, man.view.clip("ring"), {.property = rt::Property::Scale, .there = grown, .time = growTime});
 }
 

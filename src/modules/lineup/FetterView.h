@@ -44,23 +44,23 @@ public:
 
 private:
     static constexpr std::size_t maxPlayers = 3;
-    struct Man {
-        explicit Man(rt::Clip& place) : view(place) {}
+    struct Member {
+        explicit Member(rt::Clip& place) : view(place) {}
         BaseView view;
         PictureSlot face{view.picture("icon")};
         bool there = false;
     };
-    void showMan(std::size_t place, std::int32_t playerId, bool there);
+    void showMember(std::size_t place, std::int32_t playerId, bool there);
     void showGains(const FetterInfo& info);
     void drawLine(float filled);
     void start();
     void pass(std::size_t from, int way);
-    void receive(Man& man);
+    void receive(Member& man);
 
     const Pair pair_;
     FetterInfo info_;
-    std::array<Man, maxPlayers> men_{Man{clip("man0")}, Man{clip("man1")}, Man{clip("man2")}};
-    std::vector<Man*> members_;
+    std::array<Member, maxPlayers> slots_{Member{clip("man0")}, Member{clip("man1")}, Member{clip("man2")}};
+    std::vector<Member*> members_;
     rt::DisplayObject& ball_ = part("ball");
     rt::Shape& line_ = shape("line");
     float filled_ = 1;

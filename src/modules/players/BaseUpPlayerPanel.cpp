@@ -28,7 +28,7 @@ BaseUpPlayerPanel::BaseUpPlayerPanel(GrowthStep step, Skin skin, int columns, fl
       list_(clip("listHolder"), {.colNum = columns, .padding = padding, .multiSelect = true}, showMaterial) {
     card_.showPower = card_.showLevel = false;
     card_.placeIn(clip("avatarHolder"));
-    list_.clicked.connect(scope_, [this](int index) { chosen(index); });
+    list_.clicked.connect(scope_, [this](int index) { selectionChanged(index); });
     upBtn_.clicked.connect(scope_, [this] { confirm(); });
     if (rt::Clip* button = find("mcMoney/addEuroBtn")) {
         addEuroBtn_.emplace(*button);
@@ -52,7 +52,7 @@ void BaseUpPlayerPanel::onOpen() {
     BagNotifier::e().onUpdatePropBag.connect(openScope_, [this](std::int32_t) { showEuro(); });
     const auto renew = [this](auto&) {
         list_.update(GrowthRules::materials(step_, *player_));
-        listed();
+        listChanged();
     };
     TeamNotifier::e().onAddPlayer.connect(openScope_, renew);
     TeamNotifier::e().onDelPlayers.connect(openScope_, renew);

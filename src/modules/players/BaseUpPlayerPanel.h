@@ -25,10 +25,10 @@ protected:
     void onOpen() override;
     void onClose() final;
 
-    virtual void chosen(int index) = 0;     // an entry was selected or deselected by a tap
-    virtual void listed() = 0;              // entries were added or removed
-    virtual std::int32_t cost() const = 0;  // in euro
-    virtual bool isReady() const = 0;       // shows a message if the reason isn't visible
+    virtual void selectionChanged(int index) = 0;  // an entry was selected or deselected by a tap
+    virtual void listChanged() = 0;                // entries were added or removed
+    virtual std::int32_t cost() const = 0;         // in euro
+    virtual bool isReady() const = 0;              // shows a message if the reason isn't visible
     void startPreview(const PlayerInfo& future);
     void stopPreview();
 

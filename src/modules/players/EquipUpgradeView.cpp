@@ -22,7 +22,7 @@ constexpr std::int32_t maxHops = 5;
 constexpr rt::Millis hopGap{120};
 constexpr float valueY = 46, lastValueY = 80;  // y of the value with and without a next value below it
 constexpr float hopHeight = 16, strokesStartScale = 0.6f;
-constexpr double hopTime = 0.25, strokesGrow = 0.2, strokesFade = 0.3, countTime = 0.3;
+constexpr double hopTime = 0.25, strokesGrow = 0.2, strokesFade = 0.3, valueTime = 0.3;
 
 }  // namespace
 
@@ -124,7 +124,7 @@ void EquipUpgradeView::showValue(const std::string& path, double before, double 
         return step_ == Strengthen ? gearValueText(piece_.kind(), value) : fmt::format("{:.0f}", value);
     };
     if (before != now)
-        TextFieldTool::tweenNumber(cheering_, field, before, now, countTime, write);
+        TextFieldTool::tweenNumber(cheering_, field, before, now, valueTime, write);
     else if (!rt::tweens().moves(&field))
         field.setText(write(now));
 }

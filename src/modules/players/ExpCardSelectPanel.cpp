@@ -29,7 +29,7 @@ void ExpCardSelectPanel::onOpen() {
 }
 
 // Asks for confirmation if the cards selected before already suffice for the maximum level.
-void ExpCardSelectPanel::chosen(int index) {
+void ExpCardSelectPanel::selectionChanged(int index) {
     if (!list_.isIndexSelected(index)) return sum();
     if (player().lv() >= PlayerConfig::instance().getMaxLevel(player().config.quality, -1)) {
         list_.deselectIndex(index);

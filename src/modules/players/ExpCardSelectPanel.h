@@ -14,8 +14,8 @@ public:
 
 private:
     void onOpen() override;
-    void chosen(int index) override;
-    void listed() override { sum(); }
+    void selectionChanged(int index) override;
+    void listChanged() override { sum(); }
     std::int32_t cost() const override { return GrowthRules::expOf(list_.selectedData()); }
     bool isReady() const override;
 

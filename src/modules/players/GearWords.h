@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// The value of a piece as text: "1.9%" for a endorsement card, "123" for equipment.
+// The value of a piece as text: "1.9%" for an endorsement card, "123" for equipment.
 std::string gearValueText(Outfits::Kind kind, double value);
 
 // The level caps of a piece at the manager's level.

@@ -70,12 +70,12 @@ void StarCardSelectPanel::onOpen() {
     text("mcMoney/costTxt").setText(std::to_string(needs_.euro));
     for (auto* news : {&BagNotifier::e().onUpdatePropBag, &BagNotifier::e().onUpdateItemBg})
         news->connect(openScope_, [this](std::int32_t) { showNeeds(); });
-    listed();
+    listChanged();
     startPreview(GrowthRules::grown(step_, player()));
     triggerGuide(GuideTrigger::StarCards, content());
 }
 
-void StarCardSelectPanel::listed() {
+void StarCardSelectPanel::listChanged() {
     const bool somebody = list_.count() > 0, wanted = needs_.players > 0;
     list_.setVisible(wanted && somebody);
     part("mcUnPeiPlayers").setVisible(!wanted);
@@ -85,7 +85,7 @@ void StarCardSelectPanel::listed() {
     showNeeds();
 }
 
-void StarCardSelectPanel::chosen(int index) {
+void StarCardSelectPanel::selectionChanged(int index) {
     if (std::int32_t(list_.selection().size()) > needs_.players) list_.deselectIndex(index);
     showNeeds();
 }

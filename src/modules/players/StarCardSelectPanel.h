@@ -26,8 +26,8 @@ private:
     };
 
     void onOpen() override;
-    void chosen(int index) override;
-    void listed() override;
+    void selectionChanged(int index) override;
+    void listChanged() override;
     std::int32_t cost() const override { return needs_.euro; }
     bool isReady() const override;
     void showNeeds();

@@ -17,7 +17,7 @@ public:
     explicit StarRow(Skin skin);
 
     void show(const PlayerInfo& player);
-    // `place` counts from 0. `told` is called with the position when the star hits it.
+    // `place` counts from 0. When the star has arrived, `told` is called with its position.
     void score(std::int32_t place, std::function<void(rt::Point)> told);
     void miss(std::int32_t place, std::function<void(rt::Point)> told);
     void drop(std::int32_t place);  // shows the star enlarged, then shrinks it to its size

@@ -96,12 +96,12 @@ void UpResultPanel::onOpen() {
     stage_->enter(openScope_, light);
     stage_->shine(light);
     fillRibbon();
-    rt::stage().clicked.connect(running_, [this](rt::PointerEvent&) { hurry(); });
+    rt::stage().clicked.connect(running_, [this](rt::PointerEvent&) { skipAhead(); });
 }
 
 // A tap skips the training animation once the answer has arrived, then the celebration.
-void UpResultPanel::hurry() {
-    if (isRunning_) return rest();
+void UpResultPanel::skipAhead() {
+    if (isRunning_) return finishAnimation();
     if (!result_) return;
     rt::tweens().stop(&filled_);
     celebrate();
@@ -131,7 +131,7 @@ void UpResultPanel::celebrate() {
         rt::frames().after(running_, starDelay, [this, star] {
             stars_.miss(star, [this](rt::Point) {
                 part("missed").setVisible(true);
-                rt::frames().after(running_, missPause, [this] { rest(); });
+                rt::frames().after(running_, missPause, [this] { finishAnimation(); });
             });
         });
     } else if (step == GrowthStep::Level) {
@@ -160,7 +160,7 @@ void UpResultPanel::playLevelBar() {
     levelBar_.run(before.lv(), after.lv(), share, [this] {
         if (!isRunning_) return;
         cheer(cardCentre);
-        rt::frames().after(running_, pause, [this] { rest(); });
+        rt::frames().after(running_, pause, [this] { finishAnimation(); });
     });
 }
 
@@ -176,10 +176,10 @@ void UpResultPanel::grow() {
         stars_.show(after);
         if (after.evolve > 1) stars_.drop(after.evolve - 2);
     }
-    rt::frames().after(running_, pause, [this] { rest(); });
+    rt::frames().after(running_, pause, [this] { finishAnimation(); });
 }
 
-void UpResultPanel::rest() {
+void UpResultPanel::finishAnimation() {
     if (!std::exchange(isRunning_, false)) return;
     running_.end();
     if (!result_->after) return close();

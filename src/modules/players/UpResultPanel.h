@@ -42,12 +42,12 @@ private:
     void onClose() override;
 
     void fillRibbon();
-    void hurry();
+    void skipAhead();
     void celebrate();
     void playLevelBar();
     void cheer(rt::Point at);
-    void grow();  // shows the upgraded card
-    void rest();  // skips to the end of the animation
+    void grow();             // shows the upgraded card
+    void finishAnimation();  // skips to the end of the animation
     void listChange();
     void showCard(const PlayerInfo& player);
 

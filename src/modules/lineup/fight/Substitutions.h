@@ -16,7 +16,7 @@ struct BenchInfo {
     friend bool operator==(const BenchInfo&, const BenchInfo&) = default;
 };
 
-// The substitutions of a running match, at maxSubstitutions three. Changes can be undone until they are confirmed;
+// The substitutions of a running match, at most three. Changes can be undone until they are confirmed;
 // after that, substituted players can't return.
 class Substitutions {
 public:
