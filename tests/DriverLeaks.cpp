@@ -1,6 +1,5 @@
-// For the leak check of the sanitizer build. The graphics driver keeps some memory to the end and is unloaded
-// before that is looked at, so that nobody could tell whose it was. It stays loaded, and isn't asked. Nor is the sound
-// library, which forgets a little of every OGG file that is cut off in its head.
+// Suppresses leaks of libraries in the sanitizer build: those of the graphics driver, and of the sound library for OGG
+// files with a truncated header. dlclose() does nothing, because suppressions only work while the library is loaded.
 extern "C" {
 int dlclose(void*) {
     return 0;

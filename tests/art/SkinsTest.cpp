@@ -22,7 +22,7 @@ struct Skins : testing::Test {
     Skins() {
         addLogSink([this](LogLevel, std::string_view line) { faults.emplace_back(line); });
         const fs::path folder = builtPackage() / "swfAssets";
-        load(folder / "HUD.swf");  // as the client does: it holds the theme
+        load(folder / "HUD.swf");  // first, because it contains the theme
         for (const auto& file : fs::directory_iterator(folder))
             if (file.path().filename() != "HUD.swf") load(file.path());
     }
@@ -47,7 +47,7 @@ TEST_F(Skins, AreAllSound) {
     EXPECT_THAT(faults, testing::IsEmpty());
 }
 
-// The places of lists over which something is painted that would take their touches.
+// Returns the lists that are covered by another object, which would intercept their touches.
 std::vector<std::string> coveredLists(Container& group) {
     std::vector<std::string> covered;
     for (std::size_t i = 0; i < group.count(); ++i) {
@@ -71,14 +71,14 @@ TEST_F(Skins, LeaveListsToTheFinger) {
 
 const std::regex artName(R"re("((?:ass(?:ets|est|ests)|com\.\w+|sound)\.[\w.]+\w)")re");
 
-// What the code says of its art, found in its text.
+// Returns the first group of all matches, e.g. the names of skins in a source file.
 std::vector<std::string> allOf(const std::string& text, const std::regex& what) {
     std::vector<std::string> found;
     for (std::sregex_iterator at(text.begin(), text.end(), what), end; at != end; ++at) found.push_back((*at)[1]);
     return found;
 }
 
-// The sources of views without their comments; a header and its .cpp are one.
+// Returns the source code of all views without comments. A header and its .cpp file are one entry.
 std::map<std::string, std::string> viewSources() {
     std::map<std::string, std::string> sources;
     for (const char* folder : {"ui", "modules"})
@@ -89,7 +89,7 @@ std::map<std::string, std::string> viewSources() {
     return sources;
 }
 
-// Views name their skins, pictures and sounds in their own code.
+// Every name of a skin, picture or sound in the source code must exist in a bundle.
 TEST_F(Skins, HoldAllThatViewsAskFor) {
     std::vector<std::string> missing;
     for (const auto& [file, text] : viewSources())
@@ -98,7 +98,7 @@ TEST_F(Skins, HoldAllThatViewsAskFor) {
     EXPECT_THAT(missing, testing::IsEmpty());
 }
 
-// The names of all that lies in a skin, however deep, on whatever frame.
+// The names of all descendants of some skins, on all frames.
 class Names {
 public:
     explicit Names(const Library& library) : library_(library) {}
@@ -126,8 +126,9 @@ private:
     std::set<std::string> names_, skins_;
 };
 
-// Misspelt children show only when their screen opens. A view's skins are those that its source names, and those of
-// the modules that it makes; a view that is given its skin must find its children in some skin.
+// At run time, a misspelt child is only reported when its screen is opened. Here, each name is searched in the skins
+// that the view's source file mentions and in those of its modules; if the view gets its skin from outside, in all
+// skins.
 TEST_F(Skins, HaveTheChildrenThatViewsAskFor) {
     const std::regex givenSkin(R"re(\(Skin (skin)[,)])re");
     const std::regex child(R"re(\b(?:text|clip|part|picture|input|shape)\("([\w/]+)"\))re");

@@ -23,7 +23,8 @@ std::shared_ptr<rt::Shape> plate(std::string name, rt::Rect area) {
 
 class PilotTest : public testing::Test {
 protected:
-    // With little patience scripts fail fast; what must not fail however slow the machine is needs much.
+    // With a short timeout, scripts that are expected to fail do so quickly. Scripts that must succeed, even on a slow
+    // machine, need a long one.
     explicit PilotTest(rt::Millis patience = rt::Millis(100)) : pilot({home, home / "shots", patience}) {
         run("frames 1");
         button = make<rt::Container>();
@@ -42,7 +43,7 @@ protected:
     }
     ~PilotTest() override { std::filesystem::remove_all(home); }
 
-    // The reason for which a script fails, or nothing.
+    // Runs a script. Returns the line number and the error if it fails, otherwise an empty text.
     std::string run(const std::string& script) {
         std::istringstream in(script);
         for (const ScriptLine& line : readScript(in)) {

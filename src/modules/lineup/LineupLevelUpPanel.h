@@ -11,7 +11,7 @@
 
 namespace korvale {
 
-// Celebrates the new level of a formation or a tactics, and lists the improvements.
+// Celebrates the new level of a formation or a tactic, and lists the improvements.
 class LineupLevelUpPanel final : public PopUpPanel {
 public:
     LineupLevelUpPanel();

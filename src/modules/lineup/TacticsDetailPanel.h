@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// A tactics, drawn on a pitch, with its requirements and its effect.
+// A tactic, drawn on a pitch, with its requirements and its effect.
 class TacticsDetailPanel final : public BaseView {
 public:
     using BaseView::BaseView;

@@ -11,7 +11,7 @@ namespace korvale {
 struct TacticsUnlockVo;
 struct TacticsUpVo;
 
-// A tactics in a formation, at the club's level. A locked tactics counts as level 1.
+// A tactic in a formation, at the club's level. A locked tactic counts as level 1.
 struct TacticsLook {
     TacticsLook(const LineupInfo& lineup, std::int32_t tacticsId) : TacticsLook(lineup, lineup.formID, tacticsId) {}
     TacticsLook(const LineupInfo& lineup, std::int32_t formID, std::int32_t tacticsId);
@@ -23,7 +23,7 @@ struct TacticsLook {
     std::int32_t formID, tacticsId, level;
 };
 
-// Fills a slot of a pitch that shows a tactics.
+// Fills a slot of a pitch that shows a tactic.
 void fillTacticsSlot(FormationSlotCell& cell, const PlayerPtr& player, std::size_t slot, const TacticsLook& look,
                      float radius = FormationSlotCell::defaultRadius);
 

@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-// Lights on the pitch that show a tactics, in front of each player it favours: lanes for attacks, walls for defences.
+// Lights on the pitch that show a tactic, in front of each player it favours: lanes for attacks, walls for defences.
 // The light is broken if the player doesn't meet the requirements.
 class TacticsLights {
 public:

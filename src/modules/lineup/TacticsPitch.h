@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// A pitch that shows a tactics: its lights ("lights"), and above them the players ("fieldHolder"). Players that it
+// A pitch that shows a tactic: its lights ("lights"), and above them the players ("fieldHolder"). Players that it
 // doesn't favour are faded.
 class TacticsPitch {
 public:

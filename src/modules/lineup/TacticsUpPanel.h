@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// The panel that upgrades a tactics: its current and next level, and the cost. It slides in from below.
+// The panel that upgrades a tactic: its current and next level, and the cost. It slides in from below.
 class TacticsUpPanel final : public BaseView {
 public:
     explicit TacticsUpPanel(Skin skin);

@@ -38,7 +38,7 @@ void FightTacticsPanel::turn(int by) {
     if (owned.empty()) return;
     const auto at = std::ranges::find(owned, tacticsId_);
     const auto count = std::ptrdiff_t(owned.size());
-    // If the current tactics isn't owned, both directions lead into the list.
+    // If the current tactic isn't owned, both directions lead into the list.
     const std::ptrdiff_t from = at == owned.end() ? (by > 0 ? -1 : count) : at - owned.begin();
     tacticsId_ = owned[std::size_t((from + by + count) % count)];
     show();
