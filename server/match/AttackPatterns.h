@@ -10,8 +10,8 @@ namespace korvale::server::match {
 
 class Dice;
 
-// How the ball gets to the next waypoint of an attack: a pass to feet, a pass into the run, a lofted pass, a dribble, a
-// cross.
+// The kind of play that moves the ball to the next waypoint of an attack: a pass to feet, a pass into the run, a lofted
+// pass, a dribble, a cross.
 enum class Way : std::uint8_t { Feet, Run, Over, Carry, Cross };
 
 struct Waypoint {

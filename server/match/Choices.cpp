@@ -15,7 +15,7 @@ constexpr float kickDelay = 0.27f;   // from the decision until the ball leaves 
 constexpr float timeReserve = 0.2f;  // left at the end of a task
 constexpr float scoreNoise = 0.03f;
 
-// How opponents get at a pass.
+// The interception of passes by opponents.
 namespace interception {
 constexpr float reaction = 0.7f, maxSpeed = 8.7f, reach = 0.7f;
 constexpr float legReach = 0.6f, legFraction = 0.6f;  // reach at the path, and the part of the path that counts
@@ -202,7 +202,7 @@ float feetSpeed(float distance) {
     return std::clamp(passing::feetSpeed(distance), passing::minFeetSpeed, passing::maxFeetSpeed);
 }
 
-// The smallest opening between the posts for a shot. In a hurry, the player accepts less than the pattern asks for.
+// The smallest opening between the posts for a shot. In a hurry, the player accepts less than the pattern requires.
 float shotFrom(const Task& task, bool hurries) {
     return hurries ? std::min(task.pattern.shotFrom, shooting::hurryOpening) : task.pattern.shotFrom;
 }
@@ -320,7 +320,7 @@ void Choices::add(const Choice& choice) {
 
 namespace {
 
-// How good a chance is from here: grows with the angle between the posts.
+// The quality of a chance from this position; grows with the angle between the posts.
 float opening(int side, Vec from) {
     const Vec at = own(side, from);
     const Vec left = Vec{halfLength, goalHalfWidth} - at, right = Vec{halfLength, -goalHalfWidth} - at;

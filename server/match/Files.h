@@ -11,7 +11,7 @@ namespace korvale::server::match {
 // The file of a segment that clients download: all positions, frame by frame.
 std::vector<std::uint8_t> segmentFile(const Segment& segment, const Teams& teams);
 
-// Its statistics and touches, as sent in the answer to the client.
+// The segment's statistics and touches, as sent in the answer to the client.
 std::string statisticsText(const Segment& segment, const Teams& teams);
 
 }  // namespace korvale::server::match

@@ -44,7 +44,7 @@ struct Choice {
     bool astray = false;  // meant to be intercepted
 };
 
-// What the director wants to happen next, and the progress so far. Times are seconds since the segment's start.
+// The next goal of the director, and the progress so far. Times are seconds since the segment's start.
 struct Task {
     int side = homeSide;  // the side that has the ball or gets it
     bool loses = false, goal = false;
@@ -93,8 +93,8 @@ struct MatchState {
     int kicker = nobody, receiver = nobody;
     bool shot = false;
     std::uint32_t interceptors = 0;  // players who run to meet the ball, a bit for each slot
-    bool missed = false;             // nobody of the side that played it can reach it
-    bool uncontested = false;        // nobody of the other side can reach it
+    bool missed = false;             // no player of the side that played the ball can reach it
+    bool uncontested = false;        // no player of the other side can reach the ball
 
     // The keeper at a shot: the frames of its flight at which he has it, at which it passes him, and at which he starts
     // to dive, so that he is fully stretched by then.

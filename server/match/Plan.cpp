@@ -48,7 +48,7 @@ std::vector<SegmentPlan> plan(const MatchSetup& terms) {
     std::array<int, 2> most{maxGoals, maxGoals};
     for (const int half : {0, 1}) {
         const Teams& teams = terms.halves[half];
-        // a seed for each half, so that changes at half-time don't affect the first one
+        // A seed for each half, so that changes at half-time don't affect the first one.
         Dice dice(terms.seed * 2ull + std::uint64_t(half));
         std::vector<int> scorers;
         for (const int side : {homeSide, awaySide}) {

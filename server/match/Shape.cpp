@@ -29,7 +29,7 @@ namespace keeping {
 constexpr float farBall = 30;
 constexpr Linear outNear{0.6f, 0.13f}, outFar{4.5f, 0.22f};  // distance from the goal, by that of the ball
 constexpr float maxOut = 15;
-constexpr float rushRange = 20, rush = 4;  // comes out further towards an opponent whom nobody presses
+constexpr float rushRange = 20, rush = 4;  // comes out further towards an unmarked opponent
 }  // namespace keeping
 
 namespace attacking {
@@ -86,7 +86,7 @@ constexpr float defenderForward = 3.4f, forwardBack = 3, outOfLine = 5;
 constexpr float midfielderInBox = 0.4f, boxX = 30;
 }  // namespace running
 
-// Where a player wants to be, as his side sees the pitch.
+// The position that a player moves to, as his side sees the pitch.
 struct MoveTarget {
     Vec at;
     float pace;

@@ -19,7 +19,7 @@ bool isBlocked(const MatchState& w, const Flight& flight, int end) {
     return false;
 }
 
-// Where a shot passes the keeper. The longer it flies, the further he can reach.
+// The point at which a shot passes the keeper. The longer it flies, the further he can reach.
 struct Passing {
     float gap = 1e9f;
     int frame = 0;

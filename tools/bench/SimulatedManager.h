@@ -16,7 +16,7 @@
 
 namespace korvale::bench {
 
-// When and how much a simulated person plays.
+// The playing times of a simulated person, and the limits of a day.
 struct Habits {
     std::vector<int> hours;  // of the day at which he logs in
     int everyDays = 1;       // logs in every n days
@@ -32,8 +32,7 @@ public:
 
     std::int64_t now() const { return game_.now(); }
 
-    void spend(std::int64_t day);  // `day`: its midnight. Logs in at the hours of its habits and plays until nothing is
-                                   // left to do
+    void spend(std::int64_t day);  // logs in at the hours of its habits and plays; `day`: its midnight
 
     std::int32_t level();
     std::int32_t power();

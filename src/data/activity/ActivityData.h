@@ -62,8 +62,7 @@ public:
     bool hasSevenDaysLeft() const;  // whether any gift hasn't been taken yet
 
     void requestActivityList(Done done = {});
-    void requestGifts(Done done = {});  // requests the data of all gifts above; `done` is called when the awards for
-                                        // payments have arrived
+    void requestGifts(Done done = {});  // for all of the above; `done` only waits for the awards for payments
 
     void requestSevenDay(Done done = {});
     void takeSevenDay(std::int32_t day, Done done = {});

@@ -77,7 +77,8 @@ public:
     std::function<void(rt::Scope&, std::function<void()>)> connect;
 };
 
-// When a badge is shown. Without `isLit` it is shown if any of its children is, that is the rules with this `parent`.
+// The rule for showing a badge. Without `isLit` the badge is shown if any of its children is; these are the rules with
+// this badge as `parent`.
 struct BadgeRule {
     Badge badge, parent = Badge::None;
     bool (*isLit)() = nullptr;

@@ -58,8 +58,7 @@ private:
     struct Donations {
         bool open = true;  // the player can still donate
         std::int32_t count = 0, points = 0;
-        std::optional<std::vector<std::int32_t>> taken{};  // thresholds whose awards he has taken; empty optional: not
-                                                           // loaded
+        std::optional<std::vector<std::int32_t>> taken{};  // thresholds of taken awards; none: not loaded
     };
 
     void reset();

@@ -96,7 +96,7 @@ struct UnionLogInfo {
     bool isGoodNews() const;
 };
 
-// How long ago a moment was: "5分钟前".
+// The time since a moment, as text: "5分钟前".
 std::string timeAgoText(std::int64_t moment);
 
 }  // namespace korvale

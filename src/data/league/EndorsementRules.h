@@ -11,8 +11,7 @@
 namespace korvale {
 
 inline constexpr std::int32_t talkStamina = 2;   // per talk
-inline constexpr std::int32_t safetyPrice = 20;  // diamonds for a period in which nobody can start talks with the
-                                                 // player
+inline constexpr std::int32_t safetyPrice = 20;  // diamonds for a period without talks against the player
 
 enum SponsorState : std::int32_t { SponsorOpen, SponsorFree, SponsorRunning, SponsorOver, SponsorLocked };
 enum class RewardTime : std::int32_t { AtTheEnd = 1, Early };

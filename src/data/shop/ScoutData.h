@@ -37,8 +37,7 @@ public:
         return from < now && (scout != SCOUT_TYPE_1 || usedToday < maxFreeTimes);
     }
     std::int32_t freeTimesUsed() const { return freeTimesUsed_; }
-    double freeCooldown(Scout scout) const;  // seconds until the next free draw, 0 or less when it is due; 0 for a
-                                             // scout without free draws
+    double freeCooldown(Scout scout) const;  // seconds until the next free draw; 0 or less: due, or never free
 
     // The number of draws until the third scout guarantees a player; nextPityCount() gives it after one more draw.
     static constexpr std::int32_t pityInterval = 10;

@@ -55,8 +55,7 @@ private:
         std::int64_t readUntil = 0;
     };
     void accept(const ChatMessageInfo& message);
-    void followClub();                                // replaces the club channel's messages when the player changes
-                                                      // clubs
+    void followClub();  // after a change of clubs, replaces the messages of the club channel
     const Channel* find(std::int32_t channel) const;  // null for an unknown channel
     Channel* find(std::int32_t channel) { return const_cast<Channel*>(std::as_const(*this).find(channel)); }
 

@@ -25,8 +25,7 @@ public:
     static std::int32_t score();  // today's points
     static TaskScoreRewardInfo::Status statusOf(const TaskScoreRewardInfo& gift);
 
-    bool hasReward(TaskInfo::Type type) const;  // whether a task is complete; for daily tasks, also whether a gift can
-                                                // be taken
+    bool hasReward(TaskInfo::Type type) const;  // whether a task is complete or, for daily ones, a gift is ready
     bool hasDailyReward() const { return hasReward(TaskInfo::TYPE_DAILY); }
     bool hasAchieveReward() const { return hasReward(TaskInfo::TYPE_ACHIEVE); }
     bool hasUnionReward() const { return hasReward(TaskInfo::TYPE_UNION); }

@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// Where to open the copies screen: on a tab, or at the match panel of a career club.
+// The page on which the copies screen opens: a tab, or the match panel of a career club.
 struct CopyTarget {
     std::int32_t tab = 0;
     std::int32_t clubId = 0;

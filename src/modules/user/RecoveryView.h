@@ -15,7 +15,7 @@ struct Reserve {
     std::int64_t pointTime;  // milliseconds
     rt::Colour colour;
 
-    // When it will be full, if the next point has been recovering since `since`.
+    // The time at which the reserve is full, if the next point has been recovering since `since`.
     std::int64_t fullAt(std::int32_t count, std::int64_t since) const { return since + pointTime * (cap - count); }
 };
 

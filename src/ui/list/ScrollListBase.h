@@ -14,7 +14,7 @@
 
 namespace korvale {
 
-// What a row needs to know about its entry.
+// The state of an entry, passed to the function that fills its row.
 struct ListRowState {
     int index = 0;
     bool selected = false;

@@ -10,7 +10,7 @@ class Clip;
 
 namespace korvale {
 
-// What the module manager needs to create a screen.
+// The arguments with which the module manager creates a screen.
 struct ModuleSetup {
     std::string id;
     std::shared_ptr<rt::Clip> skin;
