@@ -29,9 +29,9 @@ Done retryOnNoAnswer(rt::Scope& scope, std::function<void()> ask, Done done) {
             ask();
         });
     });
-    return [later, done = std::move(done)](std::int32_t errCode) {
-        if (errCode == noAnswer) later();
-        if (done) done(errCode);
+    return [later, done = std::move(done)](Outcome outcome) {
+        if (outcome.hasNoAnswer()) later();
+        if (done) done(outcome);
     };
 }
 
@@ -56,7 +56,7 @@ bool PendingRequest::isRepeated() const {
 void PendingRequest::refuse() {
     announce(TipNotifier::e().onTip, std::string("上一次还没有结果，请稍等"));
     rt::frames().next(scope_, [done = std::move(done_)] {
-        if (done) done(noAnswer);
+        if (done) done(Outcome::noAnswer());
     });
 }
 
@@ -76,7 +76,7 @@ void PendingRequest::answered(const Message& answer) {
         return answeredLate(answer);
     }
     take(answer);
-    if (const Done done = std::exchange(done_, nullptr)) done(0);
+    if (const Done done = std::exchange(done_, nullptr)) done(Outcome::success());
 }
 
 void PendingRequest::failed(const CallFailure& failure) {
@@ -86,7 +86,8 @@ void PendingRequest::failed(const CallFailure& failure) {
         done_ = done;
         if (options_.progressValue) waitForState();
     }
-    if (done) done(failure.kind == CallFailure::Kind::Refused ? failure.errCode : noAnswer);
+    if (done)
+        done(failure.kind == CallFailure::Kind::Refused ? Outcome::refusal(failure.errCode) : Outcome::noAnswer());
 }
 
 // Told before what the answer announces, so that a celebration can hold that back.
@@ -106,7 +107,8 @@ void PendingRequest::waitForState() {
 }
 
 void PendingRequest::tellLate() {
-    if (const Done done = std::exchange(done_, nullptr)) LateResultQueue::tell([done] { done(succeededLate); });
+    if (const Done done = std::exchange(done_, nullptr))
+        LateResultQueue::tell([done] { done(Outcome::lateSuccess()); });
 }
 
 }  // namespace korvale

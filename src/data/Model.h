@@ -2,6 +2,7 @@
 
 #include "data/NotificationBatch.h"
 #include "data/Notifiers.h"
+#include "data/Outcome.h"
 #include "protocol/Net.h"
 #include "runtime/base/Current.h"
 #include "runtime/base/Guard.h"
@@ -17,38 +18,32 @@
 
 namespace korvale {
 
-// Told once how a request of a model ended, after the model has booked it: 0, an error code of the server, or
-// noAnswer. A screen binds it to its own time:
+// Called with the outcome of a model's request, after the model has applied the answer. A screen binds it to its scope:
 //
-//     TaskData::instance().takeReward(task, rt::bound(scope_, [this](std::int32_t errCode) { … }));
-using Done = std::function<void(std::int32_t errCode)>;
-inline constexpr std::int32_t noAnswer = -1;
-inline constexpr std::int32_t succeededLate = -2;  // see AskOptions::reportLateSuccess
-inline bool hasSucceeded(std::int32_t errCode) {
-    return errCode == 0 || errCode == succeededLate;
-}
+//     TaskData::instance().takeReward(task, rt::bound(scope_, [this](Outcome outcome) { … }));
+using Done = std::function<void(Outcome outcome)>;
 // After a refusal or silence, what the screens can't do without is asked for again.
 inline constexpr rt::Millis retryDelay{5000};
 
 // Ends a request that isn't worth sending; the player reads why.
 inline void refuse(const std::string& tip, const Done& done) {
     announce(TipNotifier::e().onTip, tip);
-    if (done) done(noAnswer);
+    if (done) done(Outcome::noAnswer());
 }
 
 // Announces that a request has ended, then tells its caller.
 inline Done notifyWhenDone(rt::Signal<>& news, Done done) {
-    return [&news, done = std::move(done)](std::int32_t errCode) {
+    return [&news, done = std::move(done)](Outcome outcome) {
         announce(news);
-        if (done) done(errCode);
+        if (done) done(outcome);
     };
 }
 
 // After a refusal something isn't as the client knew it: `renew` asks for it again, then the caller is told.
 inline Done reloadOnRefusal(std::function<void()> renew, Done done) {
-    return [renew = std::move(renew), done = std::move(done)](std::int32_t errCode) {
-        if (errCode > 0) renew();
-        if (done) done(errCode);
+    return [renew = std::move(renew), done = std::move(done)](Outcome outcome) {
+        if (outcome.isRefusal()) renew();
+        if (done) done(outcome);
     };
 }
 
@@ -58,11 +53,11 @@ Done retryOnNoAnswer(rt::Scope& scope, std::function<void()> ask, Done done);
 struct AskOptions {
     bool errorBox = true;             // as in CallOptions
     std::optional<int> command = {};  // too
-    int result = 0;                   // too: `done` hears 0
+    int result = 0;                   // too: `done` hears of a success
     // What a new state of the account doesn't tell is taken from an answer that comes after it.
     std::function<void(const Message&)> late = {};
     // The player wants to know however late it comes that he has succeeded: `done`, which has heard of no answer, hears
-    // succeededLate once he is free. It is kept until then, so it holds nothing back.
+    // of a late success once he is free. It is kept until then, so it holds nothing back.
     bool reportLateSuccess = false;
     // A value that success raises: it is told by a new state, too, should that come before the answer.
     std::function<std::int32_t()> progressValue = {};
@@ -117,7 +112,7 @@ protected:
     // comes; see AskOptions::reportLateSuccess.
     template <class Answer>
     void askForResult(const Message& request, std::function<void(const Answer&)> apply,
-                      std::function<void(std::int32_t errCode, const Answer* answer)> seen, AskOptions options = {}) {
+                      std::function<void(Outcome outcome, const Answer* answer)> seen, AskOptions options = {}) {
         const auto kept = std::make_shared<Answer>();
         options.late = [kept, late = std::move(options.late)](const Message& answer) {
             kept->CopyFrom(answer);
@@ -129,8 +124,8 @@ protected:
                 *kept = answer;
                 apply(answer);
             }),
-            [kept, seen = std::move(seen)](std::int32_t errCode) {
-                seen(errCode, hasSucceeded(errCode) ? kept.get() : nullptr);
+            [kept, seen = std::move(seen)](Outcome outcome) {
+                seen(outcome, outcome.succeeded() ? kept.get() : nullptr);
             },
             std::move(options));
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/PrintOutcome.h"
 #include "data/session/Session.h"
 #include "data/tables/Load.h"
 #include "engine/TimerManager.h"
@@ -32,13 +33,13 @@ struct AccountTest : ConnectedTest {
         };
     }
 
-    // How a request of a model ended: ended([&](Done done) { bags.sell(goods, done); }).
+    // Sends a model's request and waits for its outcome: outcomeOf([&](Done done) { bags.sell(goods, done); }).
     template <class Ask>
-    std::int32_t errorCodeOf(Ask ask) {
-        std::optional<std::int32_t> code;
-        ask([&](std::int32_t errCode) { code = errCode; });
-        EXPECT_TRUE(until([&] { return code.has_value(); }));
-        return code.value_or(-2);
+    Outcome outcomeOf(Ask ask) {
+        std::optional<Outcome> outcome;
+        ask([&](Outcome result) { outcome = result; });
+        EXPECT_TRUE(until([&] { return outcome.has_value(); }));
+        return outcome.value_or(Outcome::noAnswer());
     }
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/PrintOutcome.h"
 #include "data/tables/Load.h"
 #include "engine/TimerManager.h"
 #include "protocol/TestServer.h"

@@ -1,4 +1,5 @@
 #include "data/ErrorCodes.h"
+#include "data/PrintOutcome.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"
 #include "data/activity/TimedActivities.h"
@@ -71,13 +72,13 @@ protected:
         if (!until([&] { return told.has_value(); })) throw std::runtime_error("no " + Answer::descriptor()->name());
         return *told;
     }
-    // The error code with which a model's request ends.
+    // Sends a model's request and waits for its outcome.
     template <class F>
-    int end(F act) {
-        std::optional<int> code;
-        act([&](std::int32_t errCode) { code = errCode; });
-        until([&] { return code.has_value(); });
-        return code.value_or(noAnswer);
+    Outcome outcomeOf(F act) {
+        std::optional<Outcome> outcome;
+        act([&](Outcome result) { outcome = result; });
+        until([&] { return outcome.has_value(); });
+        return outcome.value_or(Outcome::noAnswer());
     }
 
     using Counts = std::map<std::int32_t, std::int64_t>;
@@ -112,14 +113,14 @@ TEST_F(ModelSyncTest, AgreeWhateverThePlayerDoes) {
     server.order("for anna give 9000016 200000");
     const auto buy = [](ShopType type, std::int32_t count) {
         return [type, count](Done done) {
-            ShopData::instance().loadShop(type, [=](std::int32_t) {
+            ShopData::instance().loadShop(type, [=](Outcome) {
                 ShopData::instance().buy(type, ShopData::instance().getShop(type)->goods.front().id, count, done);
             });
         };
     };
     const auto scout = [](ScoutData::Scout kind) {
         return
-            [kind](Done done) { ScoutData::instance().scout(kind, [done](std::int32_t code, auto&) { done(code); }); };
+            [kind](Done done) { ScoutData::instance().scout(kind, [done](Outcome outcome, auto&) { done(outcome); }); };
     };
     struct Row {
         const char* what;
@@ -144,24 +145,25 @@ TEST_F(ModelSyncTest, AgreeWhateverThePlayerDoes) {
              Row{"a better formation", [](Done done) { FormationData::instance().upgradeFormation(442, done); }},
          }) {
         timed.requestAll();
-        EXPECT_EQ(end(row.act), 0) << row.what;
+        EXPECT_EQ(outcomeOf(row.act), Outcome::success()) << row.what;
         EXPECT_THAT(difference(), testing::IsEmpty()) << row.what;
     }
 
-    EXPECT_EQ(end([](Done done) { TaskData::instance().load(done); }), 0);
+    EXPECT_EQ(outcomeOf([](Done done) { TaskData::instance().load(done); }), Outcome::success());
     const auto& daily = TaskData::instance().tasks(TaskInfo::TYPE_DAILY);
     const auto done = std::ranges::find_if(
         daily, &TaskInfo::isComplete, [](const TaskPtr& t) -> auto& { return *t; });
     ASSERT_NE(done, daily.end());
-    EXPECT_EQ(end([task = *done](Done done) { TaskData::instance().takeReward(task, done); }), 0);
+    EXPECT_EQ(outcomeOf([task = *done](Done done) { TaskData::instance().takeReward(task, done); }),
+              Outcome::success());
 
     wire::ClubApplyReqMsg apply;
     apply.set_club_id(ask<wire::ClubApplyListRspMsg>(wire::ClubApplyListReqMsg()).clubs(0).club_id());
     apply.set_action_type(1);
     ask<wire::ClubApplyRspMsg>(apply);
     ASSERT_TRUE(until([] { return UnionData::instance().self() != nullptr; }));
-    EXPECT_EQ(end([](Done done) { UnionData::instance().donate(2, done); }), 0);
-    EXPECT_EQ(end([](Done done) { UnionData::instance().takeContributionAward(30, done); }), 0);
+    EXPECT_EQ(outcomeOf([](Done done) { UnionData::instance().donate(2, done); }), Outcome::success());
+    EXPECT_EQ(outcomeOf([](Done done) { UnionData::instance().takeContributionAward(30, done); }), Outcome::success());
     EXPECT_THAT(difference(), testing::IsEmpty());
     EXPECT_EQ(UnionData::instance().self()->contribution, 600);
 }
@@ -237,7 +239,7 @@ TEST_F(RichModelSyncTest, AgreeWhenPlayersGrowDressAndLeave) {
         return [step](Done done) {
             if (growAnybody(step, done)) return;
             ADD_FAILURE() << "nobody can take step " << int(step);
-            done(noAnswer);
+            done(Outcome::noAnswer());
         };
     };
     const auto first = [] { return FormationData::instance().lineup().players.front(); };
@@ -297,7 +299,7 @@ TEST_F(RichModelSyncTest, AgreeWhenPlayersGrowDressAndLeave) {
              Row{"a bid that fails", bid, 0},
          }) {
         server.order(fmt::format("luck {}", row.luck));
-        EXPECT_EQ(end(row.act), 0) << row.what;
+        EXPECT_EQ(outcomeOf(row.act), Outcome::success()) << row.what;
         EXPECT_THAT(difference(), testing::IsEmpty()) << row.what;
         const auto [own, told] = players();
         EXPECT_EQ(own, told) << row.what;
@@ -349,19 +351,19 @@ TEST_F(RichModelSyncTest, AgreeAfterRandomMovesAndBadAnswers) {
         {wire::ScoutReqMsg::descriptor(),
          [&](auto& done) {
              const auto scout = ScoutData::scouts[below(ScoutData::scouts.size())];
-             ScoutData::instance().scout(scout, [done](std::int32_t code, auto&) { done(code); });
+             ScoutData::instance().scout(scout, [done](Outcome outcome, auto&) { done(outcome); });
          }},
         {wire::PlayerLevelReqMsg::descriptor(),
          [](auto& done) {
-             if (!growAnybody(GrowthStep::Level, done)) done(noAnswer);
+             if (!growAnybody(GrowthStep::Level, done)) done(Outcome::noAnswer());
          }},
         {wire::PlayerStarReqMsg::descriptor(),
          [](auto& done) {
-             if (!growAnybody(GrowthStep::Star, done)) done(noAnswer);
+             if (!growAnybody(GrowthStep::Star, done)) done(Outcome::noAnswer());
          }},
         {wire::PlayerStageReqMsg::descriptor(),
          [](auto& done) {
-             if (!growAnybody(GrowthStep::Stage, done)) done(noAnswer);
+             if (!growAnybody(GrowthStep::Stage, done)) done(Outcome::noAnswer());
          }},
     };
     const auto pass = [this](rt::Millis time, const auto& holds) {  // a thousand times as fast
@@ -382,7 +384,7 @@ TEST_F(RichModelSyncTest, AgreeAfterRandomMovesAndBadAnswers) {
                                      std::array{"101", "", "50"}[kind]));
         }
         const auto ended = std::make_shared<bool>(false);  // some hear of it once more
-        move.act([ended](std::int32_t) { *ended = true; });
+        move.act([ended](Outcome) { *ended = true; });
         const auto hasEnded = [ended] { return *ended; };
         bad ? pass(rt::Millis{12'000}, hasEnded) : void(until(hasEnded));
         ASSERT_TRUE(*ended) << i << ' ' << move.request->name();
@@ -403,7 +405,7 @@ TEST_F(ModelSyncTest, ANewAccountIsCalledToSomething) {
     SignData::instance().requestSignList();
     ActivityData::instance().requestSevenDay();
     ActivityData::instance().requestActivityList();
-    EXPECT_EQ(end([](Done done) { ActivityData::instance().requestGifts(done); }), 0);
+    EXPECT_EQ(outcomeOf([](Done done) { ActivityData::instance().requestGifts(done); }), Outcome::success());
     for (const Badge badge : {Badge::SCOUT, Badge::BAG, Badge::DAILY_SIGN, Badge::SEVEN_DAY, Badge::FRIEND_APPLY,
                               Badge::ACTIVITY_ROB_REDBAG, Badge::ACTIVITY_VIPLV_GIFT})
         EXPECT_TRUE(badges.hasTip(badge)) << int(badge);

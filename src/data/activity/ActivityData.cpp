@@ -80,14 +80,14 @@ void ActivityData::requestGifts(Done done) {
             if (buff.buff_id() == goods::MonthCard) setMonthCard(buff);
         announce(news().onGetMonthCardInitData);
     });
-    const auto configured = [this, done = std::move(done)](std::int32_t errCode) {
-        if (errCode == 0)
+    const auto configured = [this, done = std::move(done)](Outcome outcome) {
+        if (outcome.succeeded())
             // The awards can be shown without the history, so its errors are ignored.
-            requestPayTotalAwardHistory([done](std::int32_t) {
-                if (done) done(0);
+            requestPayTotalAwardHistory([done](Outcome) {
+                if (done) done(Outcome::success());
             });
         else if (done)
-            done(errCode);
+            done(outcome);
     };
     ask(wire::PayTotalAwardConfigReqMsg(),
         [this](const wire::PayTotalAwardConfigRspMsg& answer) { setPayAwards(answer); }, configured,

@@ -80,16 +80,16 @@ void BagData::useItem(std::int32_t itemId, std::int32_t count, Done done) {
         spend(useCosts(itemId, count));
         spend(itemId, count);
     };
-    const auto ended = [itemId, done = std::move(done)](std::int32_t errCode) {
+    const auto ended = [itemId, done = std::move(done)](Outcome outcome) {
         NetHost& host = ProtocolManager::instance().host();
         const ItemConfigInfo* item = ItemConfig::instance().getItemConfig(itemId);
-        if (errCode == noAnswer)
+        if (outcome.hasNoAnswer())
             host.showTimeoutMessage();
-        else if (errCode == errors::UsedElsewhere && item)
+        else if (outcome.errCode() == errors::UsedElsewhere && item)
             announce(TipNotifier::e().onTip, item->name + "：" + item->desc);
-        else if (errCode != 0)
-            host.showErrorMsgBox(errCode);
-        if (done) done(errCode);
+        else if (!outcome.succeeded())
+            host.showErrorMsgBox(outcome.errCode());
+        if (done) done(outcome);
     };
     ask(request, apply, ended, {.errorBox = false});
 }

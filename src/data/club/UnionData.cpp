@@ -76,7 +76,7 @@ UnionData::UnionData() {
     });
     net().on<wire::ClubApplyPassPushRspMsg>(scope_, [this, &news](const auto&) {
         agreedUnseen_ = true;
-        reload([this, &news](std::int32_t) {
+        reload([this, &news](Outcome) {
             if (info_) tellDecision("{}欢迎你！", *info_);
             announce(news.onSelfApplyBeAgree);
         });
@@ -158,10 +158,10 @@ void UnionData::markSeen() {
 
 void UnionData::requestInfo(Done done) {
     const auto noClub = [this] { return info_ ? lost() : reset(); };  // the player has left the club, or never had one
-    const auto tell = [this, noClub, done = std::move(done)](std::int32_t errCode) {
-        if (errCode == errors::NoSuchClub || errCode == errors::NoClub) noClub();
+    const auto tell = [this, noClub, done = std::move(done)](Outcome outcome) {
+        if (outcome.errCode() == errors::NoSuchClub || outcome.errCode() == errors::NoClub) noClub();
         announce(UnionNotifier::e().onGetUnionInitData, info_.has_value());
-        if (done) done(errCode);
+        if (done) done(outcome);
     };
     ask(wire::ClubInfoReqMsg(),
         [this, noClub](const wire::ClubInfoRspMsg& answer) {
@@ -175,8 +175,8 @@ void UnionData::requestInfo(Done done) {
 }
 
 void UnionData::requestDetail(Done done) {
-    const auto one = [left = std::make_shared<int>(3), done = std::move(done)](std::int32_t) {
-        if (--*left == 0 && done) done(0);
+    const auto one = [left = std::make_shared<int>(3), done = std::move(done)](Outcome) {
+        if (--*left == 0 && done) done(Outcome::success());
     };
     requestMembers(one);
     requestApplyList(one);
@@ -184,11 +184,11 @@ void UnionData::requestDetail(Done done) {
 }
 
 void UnionData::refresh(Done done) {
-    requestInfo([this, done = std::move(done)](std::int32_t errCode) {
-        if (errCode == 0 && info_)
+    requestInfo([this, done = std::move(done)](Outcome outcome) {
+        if (outcome.succeeded() && info_)
             requestDetail(done);
         else if (done)
-            done(errCode);
+            done(outcome);
     });
 }
 
@@ -227,7 +227,7 @@ void UnionData::requestDayContribution(Done done) {
 
 void UnionData::requestLogs(Done done) {
     if (logsLoaded_) {
-        if (done) done(0);
+        if (done) done(Outcome::success());
         return;
     }
     ask(wire::ClubLogReqMsg(),
@@ -287,16 +287,16 @@ void UnionData::answerApply(std::int32_t userId, bool agree, Done done) {
     wire::ClubApplyActionReqMsg request;
     request.set_user_id(userId);
     request.set_is_consent(agree);
-    const auto answered = [this, userId, done = std::move(done)](std::int32_t errCode) {
-        if (errCode == errors::Withdrawn) showError(errCode);
-        if (errCode == 0 || errCode == errors::InOtherClub || errCode == errors::Withdrawn) {
-            if (errCode == errors::InOtherClub) announce(TipNotifier::e().onTip, "玩家已加入别的联盟");
+    const auto answered = [this, userId, done = std::move(done)](Outcome outcome) {
+        if (outcome.errCode() == errors::Withdrawn) showError(outcome.errCode());
+        if (outcome.succeeded() || outcome.errCode() == errors::InOtherClub || outcome.errCode() == errors::Withdrawn) {
+            if (outcome.errCode() == errors::InOtherClub) announce(TipNotifier::e().onTip, "玩家已加入别的联盟");
             std::erase_if(applyList_, [userId](const UnionMemberInfo& applicant) { return applicant.id == userId; });
             announce(UnionNotifier::e().onDelApplyJoinLog);
-        } else if (errCode > 0) {
-            showError(errCode);
+        } else if (outcome.isRefusal()) {
+            showError(outcome.errCode());
         }
-        if (done) done(errCode);
+        if (done) done(outcome);
     };
     ask(request, [](const wire::ClubApplyActionRspMsg&) {}, answered, {.errorBox = false});
 }
@@ -305,7 +305,7 @@ void UnionData::donate(std::int32_t option, Done done) {
     const ClubContributionVo* row = ClubConfig::instance().getContribution(option);
     if (!today_.open) showError(errors::DonatedToday);
     if (!row || !today_.open || !BagData::instance().checkConsumes(row->consumer)) {
-        if (done) done(noAnswer);
+        if (done) done(Outcome::noAnswer());
         return;
     }
     wire::ClubContributionReqMsg request;

@@ -46,10 +46,10 @@ void payTicket(std::int32_t clubId) {
 
 // Passes a match to `played`. If its answer came after the timeout, shows a notice with the result instead.
 template <class Answer>
-void tell(std::int32_t errCode, const Answer* match, const CopyClub& club,
+void tell(Outcome outcome, const Answer* match, const CopyClub& club,
           const std::function<void(const Answer&)>& played) {
-    if (errCode == 0) return played(*match);
-    if (errCode == succeededLate)
+    if (outcome.succeededInTime()) return played(*match);
+    if (outcome.isLate())
         notifyLateResult({club.name, club.icon}, match->self_score(), match->target_score(), match->star_count());
 }
 
@@ -142,9 +142,9 @@ void CopyData::playCareer(const CopyClub& club, bool sweep, CareerPlayed played)
         EnergyReserve::instance().settle(answer.star_count() > 0);
         finish(answer);
     };
-    const auto seen = [waited, club, played = std::move(played)](std::int32_t errCode, const Answer* match) {
-        *waited = errCode == 0;
-        tell(errCode, match, club, played);
+    const auto seen = [waited, club, played = std::move(played)](Outcome outcome, const Answer* match) {
+        *waited = outcome.succeededInTime();
+        tell(outcome, match, club, played);
     };
     // The account snapshot has no stars and challenges, so a late answer is still needed.
     const AskOptions options{.late = [this, club](const Message& answer) {
@@ -171,9 +171,9 @@ void CopyData::playCopy(const CopyClub& club, bool sweep, CopyPlayed played) {
         if (elite) EnergyReserve::instance().settle(answer.star_count() > 0);
         finish(answer);
     };
-    const auto seen = [waited, club, played = std::move(played)](std::int32_t errCode, const Answer* match) {
-        *waited = errCode == 0;
-        tell(errCode, match, club, played);
+    const auto seen = [waited, club, played = std::move(played)](Outcome outcome, const Answer* match) {
+        *waited = outcome.succeededInTime();
+        tell(outcome, match, club, played);
     };
     const AskOptions options{.late = [this](const Message& answer) { finish(static_cast<const Answer&>(answer)); }};
     const auto fill = [&club](auto request) {
@@ -232,7 +232,7 @@ void CopyData::sweepThree(const CopyClub& club, std::function<void(const Sweeps&
         announce(CopyNotifier::e().onUpdateCopy);
     };
     askForResult<wire::ClubManySweepRspMsg>(
-        request, apply, [swept = std::move(swept)](std::int32_t, const wire::ClubManySweepRspMsg* answer) {
+        request, apply, [swept = std::move(swept)](Outcome, const wire::ClubManySweepRspMsg* answer) {
             if (answer) swept({answer->result().begin(), answer->result().end()});
         });
 }

@@ -124,10 +124,10 @@ void EndorsementData::fight(std::int32_t sponsorId, std::function<void(const wir
             if (sponsor && answer.self_socre() > answer.tagter_socre()) free(*sponsor);
             openNextSponsor();
         },
-        [this, sponsorId, fought = std::move(fought)](std::int32_t errCode, const wire::AdCardFightRspMsg* match) {
-            if (errCode == 0) return fought(*match);
+        [this, sponsorId, fought = std::move(fought)](Outcome outcome, const wire::AdCardFightRspMsg* match) {
+            if (outcome.succeededInTime()) return fought(*match);
             const Sponsor* sponsor = find(sponsorId);
-            if (errCode != succeededLate || !sponsor) return;
+            if (!outcome.isLate() || !sponsor) return;
             notifyLateResult({sponsor->match->adCardName, std::to_string(sponsor->match->icon)}, match->self_socre(),
                              match->tagter_socre(), match->star_count());
         });

@@ -41,8 +41,7 @@ public:
     void sign(const AdCardVo& card, Done done = {});
 
     enum class LootMode { Challenge = 1, Sweep };
-    using Looted =
-        std::function<void(std::int32_t errCode, const wire::LootBattleRspMsg* result)>;  // see askForResult()
+    using Looted = std::function<void(Outcome outcome, const wire::LootBattleRspMsg* result)>;  // see askForResult()
     void loot(std::int32_t userId, std::int32_t pieceId, LootMode way, Looted done);
 
     const std::vector<Sponsor>& sponsors() const { return sponsors_; }  // sorted by id

@@ -35,8 +35,8 @@ void LadderData::requestRanking(std::function<void(const wire::RankingListRspMsg
             self_ = answer.self_rank();
             *ranking = answer;
         },
-        [ranking, done = std::move(done)](std::int32_t errCode) {
-            if (errCode == 0) done(*ranking);
+        [ranking, done = std::move(done)](Outcome outcome) {
+            if (outcome.succeeded()) done(*ranking);
         },
         {.errorBox = false});
 }
@@ -46,10 +46,10 @@ void LadderData::challenge(std::int32_t rank, std::function<void(const wire::Ran
     request.set_target_rank(rank);
     askForResult<wire::RankStartRspMsg>(
         request, [this](const wire::RankStartRspMsg&) { bookChallenge(); },
-        [this, fought = std::move(fought)](std::int32_t errCode, const wire::RankStartRspMsg* match) {
-            if (errCode == 0) return fought(*match);
-            if (errCode != noAnswer) this->request();  // the ranks have changed
-            if (errCode != succeededLate) return;
+        [this, fought = std::move(fought)](Outcome outcome, const wire::RankStartRspMsg* match) {
+            if (outcome.succeededInTime()) return fought(*match);
+            if (!outcome.hasNoAnswer()) this->request();  // the ranks have changed
+            if (!outcome.isLate()) return;
             notifyLateResult({match->name(), match->icon()}, match->self_score(), match->target_score(),
                              match->star_count());
         });

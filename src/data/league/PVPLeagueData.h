@@ -40,7 +40,7 @@ public:
     void requestPlace(Done done = {});
 
     // Plays a match, which tires the eleven; see askForResult().
-    using Played = std::function<void(std::int32_t errCode, const wire::PVPLeaguePreChallengeRspMsg* match)>;
+    using Played = std::function<void(Outcome outcome, const wire::PVPLeaguePreChallengeRspMsg* match)>;
     void challenge(SuperLeague::Challenge kind, std::int32_t opponent, Played played);
 
     // The last answers of the server: the player's next or last match, his national league, and the clubs that have

@@ -5,7 +5,7 @@ namespace korvale {
 template <class Answer, class Request>
 void RankBoardData::load(std::optional<Answer>& board, Request request, Done done) {
     if (board) {
-        if (done) done(0);
+        if (done) done(Outcome::success());
         return;
     }
     request.set_version(0);

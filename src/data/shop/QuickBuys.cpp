@@ -72,7 +72,7 @@ void QuickBuys::requestToday() {
 void QuickBuys::buy(const QuickBuy& goods, Done done) {
     const BuyAttributeVo* step = goods.next();
     if (!step) {
-        if (done) done(noAnswer);
+        if (done) done(Outcome::noAnswer());
         return;
     }
     wire::BuyEuroEnergyReqMsg request;
@@ -85,9 +85,9 @@ void QuickBuys::buy(const QuickBuy& goods, Done done) {
             ++(UserData::instance().userInfo.*goods.bought);
             BagData::instance().spend(currency, price);
         },
-        [this, done = std::move(done)](std::int32_t errCode) {
-            if (errCode == errors::ShopHasMoved) requestToday();
-            if (done) done(errCode);
+        [this, done = std::move(done)](Outcome outcome) {
+            if (outcome.errCode() == errors::ShopHasMoved) requestToday();
+            if (done) done(outcome);
         });
 }
 

@@ -45,11 +45,11 @@ void ScoutData::scout(Scout scout, Drawn drawn) {
     request.set_is_gold(paid.diamonds != 0);
     askForResult<wire::ScoutRspMsg>(
         request, [=, this](const wire::ScoutRspMsg& answer) { apply(scout, paid, answer); },
-        [=](std::int32_t errCode, const wire::ScoutRspMsg* answer) {
+        [=](Outcome outcome, const wire::ScoutRspMsg* answer) {
             announce(ScoutNotifier::e().onDrawCardComplete, scout, paid.ticket != 0, paid.diamonds);
             if (!drawn) return;
             const auto& players = answer ? answer->player_ids() : wire::ScoutRspMsg::default_instance().player_ids();
-            drawn(errCode, {players.begin(), players.end()});
+            drawn(outcome, {players.begin(), players.end()});
         },
         {.progressValue = [] { return 0; }});  // the account snapshot contains the new players
 }

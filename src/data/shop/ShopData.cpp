@@ -48,7 +48,7 @@ const ShopInfo* ShopData::getShop(ShopType type) const {
 void ShopData::loadShop(ShopType type, Done done) {
     if (const ShopInfo* shop = getShop(type); shop && !shop->isInvalid()) {
         announce(StoreNotifier::e().onStoreUpdate, type);
-        if (done) done(0);
+        if (done) done(Outcome::success());
         return;
     }
     wire::GetShopReqMsg request;
@@ -77,7 +77,7 @@ void ShopData::buy(ShopType type, std::int32_t goodsId, std::int32_t count, Done
     };
     const ShopGoodsInfo* offer = find();
     if (!offer || count <= 0) {
-        if (done) done(noAnswer);
+        if (done) done(Outcome::noAnswer());
         return;
     }
 
@@ -97,12 +97,12 @@ void ShopData::buy(ShopType type, std::int32_t goodsId, std::int32_t count, Done
             announce(StoreNotifier::e().onGoodsUpdate, type, goodsId);
             BagData::instance().spend(sold.payType, price);
         },
-        [this, type, done = std::move(done)](std::int32_t errCode) {
-            if (errCode == errors::ShopHasMoved) {
+        [this, type, done = std::move(done)](Outcome outcome) {
+            if (outcome.errCode() == errors::ShopHasMoved) {
                 shops_.at(type).nextTime = 0;
                 loadShop(type);
             }
-            if (done) done(errCode);
+            if (done) done(outcome);
         });
 }
 

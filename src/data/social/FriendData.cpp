@@ -95,9 +95,9 @@ void FriendData::handleApply(std::int32_t userId, bool agree, Done done) {
     };
     ask(
         request, [answered](const wire::BuddyAffirmHandleRspMsg&) { answered(); },
-        [answered, done = std::move(done)](std::int32_t errCode) {
-            if (errCode == errors::FriendsFull || errCode == errors::OthersFriendsFull) answered();
-            if (done) done(errCode);
+        [answered, done = std::move(done)](Outcome outcome) {
+            if (outcome.errCode() == errors::FriendsFull || outcome.errCode() == errors::OthersFriendsFull) answered();
+            if (done) done(outcome);
         });
 }
 

@@ -75,10 +75,10 @@ std::int32_t LineupInfo::tacticsLv() const {
     return current ? current->lv : 0;
 }
 
-std::vector<const FetterVo*> LineupInfo::fetters(bool active) const {
+std::vector<const FetterVo*> LineupInfo::activeFetters() const {
     std::vector<const FetterVo*> found = FetterConfig::instance().getFettersOf(fieldPlayerSrcID());
     const std::vector<std::int32_t> present = fieldAndBenchPlayerSrcID();
-    std::erase_if(found, [&](const FetterVo* fetter) { return fetter->isComplete(present) != active; });
+    std::erase_if(found, [&](const FetterVo* fetter) { return !fetter->isComplete(present); });
     return found;
 }
 

@@ -48,9 +48,8 @@ public:
     const TacticsInfo* getTactics(std::int32_t id) const;
     std::int32_t tacticsLv() const;
 
-    // The bonds of the field players: those whose whole group is here, and the others.
-    std::vector<const FetterVo*> activeFetters() const { return fetters(true); }
-    std::vector<const FetterVo*> inactiveFetters() const { return fetters(false); }
+    // The bonds of the field players whose whole group is in the line-up.
+    std::vector<const FetterVo*> activeFetters() const;
 
     // What a player can by himself. The club's medals count for whoever is in the line-up, not for a copy of him.
     PlayerProperty ownProp(const PlayerInfo& player) const;
@@ -61,9 +60,6 @@ public:
     double tacticsRatio(std::size_t slot) const;  // of every attribute
 
     std::int32_t fightPower() const;
-
-private:
-    std::vector<const FetterVo*> fetters(bool active) const;
 };
 
 }  // namespace korvale

@@ -70,9 +70,9 @@ void UserData::rename(const std::string& name, Done done) {
         if (!answer.is_first()) BagData::instance().spend(goods::Diamonds, renamePrice);
         announce(UserNotifier::e().onUpdateName, name);
     };
-    ask(request, apply, [free, done = std::move(done)](std::int32_t errCode) {
-        if (free && errCode > 0) GuideFlags::instance().setFlag(flags::renamed, false);
-        if (done) done(errCode);
+    ask(request, apply, [free, done = std::move(done)](Outcome outcome) {
+        if (free && outcome.isRefusal()) GuideFlags::instance().setFlag(flags::renamed, false);
+        if (done) done(outcome);
     });
 }
 

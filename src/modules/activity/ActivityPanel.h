@@ -38,7 +38,7 @@ protected:
     void send(Request request) {
         if (busy_ || !request) return;
         busy_ = true;
-        request(rt::bound(shown_, [this](std::int32_t) {
+        request(rt::bound(shown_, [this](Outcome) {
             busy_ = false;
             refresh();
         }));

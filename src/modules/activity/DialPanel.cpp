@@ -98,8 +98,8 @@ private:
         hold_ = Gains::instance().hold();
         news_ = TaskData::hold();
         turn_.setUsable(false);
-        TimedActivities::instance().buyDial(rt::bound(shown_, [this](std::int32_t errCode) {
-            if (errCode != 0) finish();
+        TimedActivities::instance().buyDial(rt::bound(shown_, [this](Outcome outcome) {
+            if (!outcome.succeeded()) finish();
         }));
     }
 

@@ -25,7 +25,7 @@ namespace {
 
 void toScouts(const Done& done) {
     ModuleManager::instance().leaveWith(ModuleIds::ActivityModule, ModuleIds::ScoutModule, {});
-    done(0);
+    done(Outcome::success());
 }
 
 bool has(const std::vector<std::int32_t>* list, std::int32_t id) {
@@ -98,7 +98,7 @@ GiftPage sumPage(ActivityType type, const Request& elsewhere, std::string_view s
 
 void toRecharge(const Done& done) {
     ModuleManager::instance().open(ModuleIds::RechargeModule);
-    done(0);
+    done(Outcome::success());
 }
 
 std::string periodText(const ActivityPeriod& period) {
@@ -123,7 +123,7 @@ GiftPage vipGifts() {
             row.way = Way::Buy;
             row.button = "购 买";
             row.press = [level, price](Done done) {
-                if (!canPay(goods::Diamonds, price)) return done(0);
+                if (!canPay(goods::Diamonds, price)) return done(Outcome::noAnswer());
                 ActivityData::instance().buyVipLvGift(level, done);
             };
         }
@@ -155,7 +155,8 @@ GiftPage rechargeGifts() {
             row.button = "前 往";
             row.press = toRecharge;
         }
-        if (!isOn) row.press = [](const Done& done) { SimpleTips::showTips("不在活动时间内"), done(0); };
+        if (!isOn)
+            row.press = [](const Done& done) { SimpleTips::showTips("不在活动时间内"), done(Outcome::noAnswer()); };
         page.rows.push_back(std::move(row));
     }
     if (gifts.empty()) return page;
@@ -181,7 +182,7 @@ GiftPage levelGifts() {
             if (row.way == Way::Take)
                 row.press = [lv = gift.lv](Done done) { ActivityData::instance().takeLevelGift(lv, done); };
             else
-                row.press = [](const Done& done) { SimpleTips::showTips("等级不足"), done(0); };
+                row.press = [](const Done& done) { SimpleTips::showTips("等级不足"), done(Outcome::noAnswer()); };
         }
         page.rows.push_back(std::move(row));
     }
@@ -250,10 +251,10 @@ GiftPage openServiceFund() {
     page.button = isBought ? "已购买" : "购 买";
     page.usable = !isBought;
     page.press = [isBought](Done done) {
-        if (isBought) return SimpleTips::showTips("您已经购买了"), done(0);
+        if (isBought) return SimpleTips::showTips("您已经购买了"), done(Outcome::noAnswer());
         if (UserData::instance().userInfo.vipLv() < OpenServiceFundInfo::vipNeeded)
-            return SimpleTips::showTips("需要VIP2"), done(0);
-        if (!canPay(goods::Diamonds, OpenServiceFundInfo::price)) return done(0);
+            return SimpleTips::showTips("需要VIP2"), done(Outcome::noAnswer());
+        if (!canPay(goods::Diamonds, OpenServiceFundInfo::price)) return done(Outcome::noAnswer());
         TimedActivities::instance().buyFund(done);
     };
     const std::int32_t level = UserData::instance().userInfo.lv();
@@ -270,8 +271,8 @@ GiftPage openServiceFund() {
             row.way = from.takeable() && isBought ? Way::Take : Way::Tell;
             if (!from.takeable()) row.share = shareOf(level, from.level);
             row.press = [id = from.id, isBought, open = from.takeable()](Done done) {
-                if (!open) return SimpleTips::showTips("你未达到领取条件"), done(0);
-                if (!isBought) return SimpleTips::showTips("请先购买开服基金"), done(0);
+                if (!open) return SimpleTips::showTips("你未达到领取条件"), done(Outcome::noAnswer());
+                if (!isBought) return SimpleTips::showTips("请先购买开服基金"), done(Outcome::noAnswer());
                 TimedActivities::instance().takeFund(id, done);
             };
         }

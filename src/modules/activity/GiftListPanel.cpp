@@ -159,8 +159,8 @@ private:
     void press(const GiftRow& row) {
         if (!row.opens()) return send(row.press);
         send([this, press = row.press, id = row.id](const Done& done) {
-            press(rt::bound(shown_, [this, id, done, hold = Gains::instance().hold()](std::int32_t errCode) {
-                done(errCode);
+            press(rt::bound(shown_, [this, id, done, hold = Gains::instance().hold()](Outcome outcome) {
+                done(outcome);
                 const int index = rows_.indexOf(id);
                 if (index < 0 || rows_[index].mark != GiftRow::Mark::Taken) return;
                 rt::frames().after(shown_, RewardTrackStep::turning, [this, hold] { showFirst(); });

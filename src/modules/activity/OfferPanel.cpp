@@ -33,9 +33,9 @@ void OfferPanel::refresh() {
 void OfferPanel::press() {
     if (!offer_.gives) return send(offer_.press);
     send([this, take = offer_.press](const Done& done) {
-        take(rt::bound(shown_, [this, done, hold = Gains::instance().hold()](std::int32_t errCode) {
-            if (errCode == 0) celebrate(hold);
-            done(errCode);
+        take(rt::bound(shown_, [this, done, hold = Gains::instance().hold()](Outcome outcome) {
+            if (outcome.succeeded()) celebrate(hold);
+            done(outcome);
         }));
     });
 }

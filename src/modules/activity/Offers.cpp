@@ -23,7 +23,7 @@ namespace korvale {
 namespace {
 
 void payOneYuan(const Done& done) {
-    done(0);
+    done(Outcome::success());
     const ShopRmbVo* goods = RechargeManager::findGoods(RechargeManager::oneYuanGoodsId());
     if (!goods) return SimpleTips::showTips("获取不到一元礼包得ID");
     static rt::Scope paying;  // static, because the answer may arrive after the panel was closed
@@ -101,14 +101,14 @@ Offer oneYuanOffer() {
     offer.button = offer.usable ? "购 买" : "已购买";
     offer.press = offer.usable ? Request(payOneYuan) : [](const Done& done) {
         SimpleTips::showTips("您今日已购买过了");
-        done(0);
+        done(Outcome::noAnswer());
     };
     return offer;
 }
 
 Offer masterOffer() {
     Offer offer{.button = "立即前往", .press = [](const Done& done) {
-                    done(0);
+                    done(Outcome::success());
                     ModuleManager::instance().leaveWith(ModuleIds::ActivityModule, ModuleIds::LimitTimeMasterModule,
                                                         true);
                 }};

@@ -37,7 +37,7 @@ private:
     void onLeave() override { putAway(); }
 
     static void loadRecords() {
-        ActivityData::instance().requestRedEnvelopesHistory([](std::int32_t) {});
+        ActivityData::instance().requestRedEnvelopesHistory([](Outcome) {});
     }
 
     void refresh() override {
@@ -101,13 +101,13 @@ private:
         if (!ActivityData::instance().canRob()) return explainLimit();
         putAway();
         send([this](const Done& done) {
-            const auto seen = rt::bound(shown_, [this, gains = Gains::instance().hold()](std::int32_t errCode) {
-                if (errCode == 0) open(gains);
+            const auto seen = rt::bound(shown_, [this, gains = Gains::instance().hold()](Outcome outcome) {
+                if (outcome.succeeded()) open(gains);
             });
-            ActivityData::instance().robRedEnvelopes([done, seen](std::int32_t errCode) {
-                seen(errCode);
-                done(errCode);
-                if (errCode == 0) UsageNotifier::e().onEvent.emit(AnalyticsEventId::RED, "");
+            ActivityData::instance().robRedEnvelopes([done, seen](Outcome outcome) {
+                seen(outcome);
+                done(outcome);
+                if (outcome.succeeded()) UsageNotifier::e().onEvent.emit(AnalyticsEventId::RED, "");
             });
         });
     }

@@ -90,9 +90,10 @@ private:
         if (taking_ || !gift.canTake) return;
         taking_ = true;
         // Holds the gift back until the disc has turned over.
-        const auto book = [this, hold = Gains::instance().hold()](std::int32_t errCode) {
+        const auto book = [this, hold = Gains::instance().hold()](Outcome outcome) {
             taking_ = false;
-            if (errCode == 0) rt::frames().after(openScope_, RewardTrackStep::turning, [this, hold] { showFirst(); });
+            if (outcome.succeeded())
+                rt::frames().after(openScope_, RewardTrackStep::turning, [this, hold] { showFirst(); });
         };
         ActivityData::instance().takeSevenDay(gift.day - 1, rt::bound(openScope_, book));
     }

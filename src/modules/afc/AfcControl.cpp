@@ -102,8 +102,8 @@ private:
     }
 
     void requestClubs() {
-        const auto answered = [this](std::int32_t errCode) {
-            if (errCode == 0 && !std::exchange(told_, true)) chooseFurthest();
+        const auto answered = [this](Outcome outcome) {
+            if (outcome.succeeded() && !std::exchange(told_, true)) chooseFurthest();
             land();
             tellGuide();
         };

@@ -253,8 +253,8 @@ private:
     }
     // Delays the message about the earned euro until the cells have moved.
     void sellNow(const std::vector<GoodsInfo>& goods) {
-        const auto sold = [this, coins = Gains::instance().hold()](std::int32_t errCode) {
-            if (errCode != 0) return;
+        const auto sold = [this, coins = Gains::instance().hold()](Outcome outcome) {
+            if (!outcome.succeeded()) return;
             isAutoSelected_ = true;
             autoSelect_.setSelected(false);
             storePositions();
@@ -290,8 +290,8 @@ private:
             MsgBox::showMsgBox({.message = (item ? item->name : "物品") + " 数量不足"});
             return;
         }
-        bags.useItem(itemId, count, rt::bound(openScope_, [this](std::int32_t errCode) {
-                         if (errCode == 0) refresh();
+        bags.useItem(itemId, count, rt::bound(openScope_, [this](Outcome outcome) {
+                         if (outcome.succeeded()) refresh();
                      }));
     }
 
@@ -318,10 +318,10 @@ private:
             MsgBox::showErrorMsgBox(errors::NoEuro);
             return false;
         }
-        bags.compoundPlayer(chipId, rt::bound(openScope_, [this](std::int32_t errCode) {
+        bags.compoundPlayer(chipId, rt::bound(openScope_, [this](Outcome outcome) {
                                 // Shows the message after the panel with the new player, which it would cover.
                                 const auto tell = [] { SimpleTips::showTips("合成成功"); };
-                                if (errCode == 0) RewardPanels::instance().closed.once(openScope_, tell);
+                                if (outcome.succeeded()) RewardPanels::instance().closed.once(openScope_, tell);
                                 refresh();
                             }));
         return true;
@@ -334,8 +334,8 @@ private:
         const std::string question = fmt::format("是否花费{}增加{}个{}背包位置？",
                                                  colorText(fmt::format("{}钻石", step->consume), themeColour("hot")),
                                                  step->of(kind_) - capacity, tabNames[std::size_t(kind_)]);
-        const auto bought = rt::bound(openScope_, [this](std::int32_t errCode) {
-            if (errCode != 0) return;
+        const auto bought = rt::bound(openScope_, [this](Outcome outcome) {
+            if (!outcome.succeeded()) return;
             SimpleTips::showTips("增加背包容量成功!");
             showCapacity();
         });

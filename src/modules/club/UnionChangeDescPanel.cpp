@@ -24,8 +24,8 @@ void UnionChangeDescPanel::onOpen() {
 void UnionChangeDescPanel::change() {
     if (desc_.text().empty()) return close();  // unchanged
     desc_.setText(TextUtil::trim(desc_.text()));
-    UnionData::instance().changeDesc(desc_.text(), rt::bound(openScope_, [this](std::int32_t errCode) {
-                                         if (errCode == 0) close();
+    UnionData::instance().changeDesc(desc_.text(), rt::bound(openScope_, [this](Outcome outcome) {
+                                         if (outcome.succeeded()) close();
                                      }));
 }
 

@@ -68,9 +68,9 @@ private:
     // Holds the rewards back until the coin has fallen into the water.
     void donate(std::int32_t option) {
         UnionData::instance().donate(
-            option, rt::bound(openScope_, [this, option, hold = Gains::instance().hold()](std::int32_t errCode) {
+            option, rt::bound(openScope_, [this, option, hold = Gains::instance().hold()](Outcome outcome) {
                 refresh();
-                if (errCode == 0) toss(option - 1, hold);
+                if (outcome.succeeded()) toss(option - 1, hold);
             }));
     }
 

@@ -18,7 +18,7 @@ UnionLogView::UnionLogView()
 void UnionLogView::onOpen() {
     UnionNotifier::e().onAddLog.connect(openScope_, [this] { refresh(); });
     UnionNotifier::e().onSelfExitUnionSuccess.connect(openScope_, [this] { close(); });
-    UnionData::instance().requestLogs(rt::bound(openScope_, [this](std::int32_t) { refresh(); }));
+    UnionData::instance().requestLogs(rt::bound(openScope_, [this](Outcome) { refresh(); }));
 }
 
 void UnionLogView::refresh() {

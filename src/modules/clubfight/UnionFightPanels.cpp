@@ -17,8 +17,8 @@ void UnionFightTrailerPanel::onOpen() {
     showClub("Left", {}, left_);
     showClub("Right", {}, right_);
     text("txtTime").setText("00:00:00");
-    UnionFightData::instance().requestPreparation(rt::bound(openScope_, [this](std::int32_t errCode) {
-        if (errCode != 0) return;
+    UnionFightData::instance().requestPreparation(rt::bound(openScope_, [this](Outcome outcome) {
+        if (!outcome.succeeded()) return;
         const UnionFightTrailerInfo& next = *UnionFightData::instance().preparation();
         showClub("Left", next.left, left_);
         showClub("Right", next.right, right_);

@@ -55,7 +55,7 @@ void UnionSignupStatusView::askAgain() {
 
 void UnionSignupStatusView::ask() {
     nextAsk_ = std::numeric_limits<std::int64_t>::max();
-    UnionFightData::instance().requestRealTime(rt::bound(shown_, [this](std::int32_t) {
+    UnionFightData::instance().requestRealTime(rt::bound(shown_, [this](Outcome) {
         nextAsk_ = ServerClock::time() + 5000;
         refresh();
     }));

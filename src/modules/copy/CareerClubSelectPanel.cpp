@@ -60,8 +60,8 @@ CareerClubSelectPanel::CareerClubSelectPanel()
     awards_.take.connect(scope_, [this](int tier) {
         // The last box of the first chapter contains pieces of a player, which have a guide.
         const bool pieces = league_->leagueId == firstChapter && tier + 1 == int(awards_.boxes().size());
-        const auto taken = [pieces](std::int32_t errCode) {
-            if (errCode == 0 && pieces) GuideFlags::instance().startFunctionGuide(functions::playerPieces);
+        const auto taken = [pieces](Outcome outcome) {
+            if (outcome.succeeded() && pieces) GuideFlags::instance().startFunctionGuide(functions::playerPieces);
         };
         CopyData::instance().takeStarAward(league_->leagueId, awards_.boxes()[std::size_t(tier)].points, taken);
     });

@@ -101,8 +101,8 @@ private:
     void requestClubs(CopyKind kind) {
         if (kind == CopyKind::Career) return;
         if (kind != CopyKind::Elite && rt::contains(loadedKinds_, kind)) return;
-        CopyData::instance().requestClubs(kind, rt::bound(scope_, [this, kind](std::int32_t errCode) {
-                                              if (errCode == 0) loadedKinds_.push_back(kind);
+        CopyData::instance().requestClubs(kind, rt::bound(scope_, [this, kind](Outcome outcome) {
+                                              if (outcome.succeeded()) loadedKinds_.push_back(kind);
                                           }));
     }
 

@@ -53,8 +53,8 @@ void VipBuyTimePanel::confirm() {
         close();
         return ModuleManager::instance().open(ModuleIds::RechargeModule);
     }
-    CopyData::instance().buyReset(club_, rt::bound(scope_, [this](std::int32_t errCode) {
-                                      if (errCode == 0) close();
+    CopyData::instance().buyReset(club_, rt::bound(scope_, [this](Outcome outcome) {
+                                      if (outcome.succeeded()) close();
                                   }));
 }
 

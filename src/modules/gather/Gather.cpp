@@ -261,7 +261,7 @@ void GatherControl::tap(std::size_t seat) {
         showChosen();
         if (std::exchange(isRequesting_, true)) return;
         GatherModel::instance().activate(group().id, photo().players()[seat]->configId,
-                                         rt::bound(scope_, [this](std::int32_t) { isRequesting_ = false; }));
+                                         rt::bound(scope_, [this](Outcome) { isRequesting_ = false; }));
         return;
     }
     if (seat == photo().chosen()) return;
@@ -274,7 +274,7 @@ void GatherControl::takeAward() {
     if (!next_ || next_->claimed || next_->count < next_->pro) return SimpleTips::showTips("你未达到领取进度");
     if (std::exchange(isRequesting_, true)) return;
     GatherModel::instance().takeAward(group().id, next_->number,
-                                      rt::bound(scope_, [this](std::int32_t) { isRequesting_ = false; }));
+                                      rt::bound(scope_, [this](Outcome) { isRequesting_ = false; }));
 }
 
 const ModuleClass<GatherControl> gather("GatherControl");

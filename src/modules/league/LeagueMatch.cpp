@@ -30,11 +30,10 @@ void LeagueMatch::challenge(SuperLeague::Challenge kind, std::int32_t opponent, 
             match);
     };
     // Without an answer the match may have been played anyway, so `played` is called, too.
-    const auto answered = [watch, played, rival](std::int32_t errCode, const wire::PVPLeaguePreChallengeRspMsg* match) {
-        if (errCode == 0) return watch(*match);
+    const auto answered = [watch, played, rival](Outcome outcome, const wire::PVPLeaguePreChallengeRspMsg* match) {
+        if (outcome.succeededInTime()) return watch(*match);
         played();
-        if (errCode == succeededLate)
-            notifyLateResult(rival, match->left_score(), match->right_score(), match->star_count());
+        if (outcome.isLate()) notifyLateResult(rival, match->left_score(), match->right_score(), match->star_count());
     };
     PVPLeagueData::instance().challenge(kind, opponent, rt::bound(scope_, answered));
 }

@@ -17,7 +17,7 @@ namespace korvale {
 // background.
 inline CallOptions retryOptions(rt::Scope& scope, std::function<void()> ask) {
     const auto failed = [&scope, ask = std::move(ask)](const CallFailure& failure) {
-        if (failure.kind == CallFailure::Kind::NoAnswer) retryOnNoAnswer(scope, ask, {})(noAnswer);
+        if (failure.kind == CallFailure::Kind::NoAnswer) retryOnNoAnswer(scope, ask, {})(Outcome::noAnswer());
     };
     return {.failed = failed, .errorBox = !ProtocolManager::instance().isInBackground()};
 }

@@ -69,7 +69,7 @@ private:
     }
 
     void requestPlace() {
-        const auto answered = rt::bound(openScope_, [this](std::int32_t) { showSeason(); });
+        const auto answered = rt::bound(openScope_, [this](Outcome) { showSeason(); });
         season().requestPlace(retryOnNoAnswer(
             openScope_, [this] { requestPlace(); }, answered));
     }

@@ -29,10 +29,10 @@ void LineupDraft::change(const FormationLayout::Slots<PlayerPtr>& players, const
     formID_ = formID;
     ++awaited_;
     changed.emit();
-    const auto answered = [this, done = std::move(done)](std::int32_t errCode) {
+    const auto answered = [this, done = std::move(done)](Outcome outcome) {
         --awaited_;
         renew();
-        if (done) done(errCode);
+        if (done) done(outcome);
     };
     FormationData::instance().changeLineup(players_, bench_, formID_, rt::bound(scope_, answered), superLeague_,
                                            superLeague_ ? serverLineup().tacticsId : 1);

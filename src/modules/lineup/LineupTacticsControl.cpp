@@ -43,7 +43,7 @@ private:
         browse(lineup().tacticsId);
         triggerGuide(GuideTrigger::Tactics, content());
         // The mastery changes with every match.
-        FormationData::instance().requestTacticsMastery(rt::bound(openScope_, [this](std::int32_t) { showTactics(); }));
+        FormationData::instance().requestTacticsMastery(rt::bound(openScope_, [this](Outcome) { showTactics(); }));
     }
 
     LineupInfo& lineup() const { return FormationData::instance().lineup(data().value_or(false)); }
@@ -96,9 +96,9 @@ private:
         if (lineup().getTactics(tacticsId_)->lv >= highestLevel) return SimpleTips::showTips("该战术已经达到最大等级");
         levelUpPanel_.wait();
         FormationData::instance().upgradeTactics(
-            tacticsId_, rt::bound(scope_, [this, id = tacticsId_](std::int32_t errCode) {
-                hasSucceeded(errCode) ? levelUpPanel_.tellTactics(id, lineup().getTactics(id)->lv)
-                                      : levelUpPanel_.giveUp();
+            tacticsId_, rt::bound(scope_, [this, id = tacticsId_](Outcome outcome) {
+                outcome.succeeded() ? levelUpPanel_.tellTactics(id, lineup().getTactics(id)->lv)
+                                    : levelUpPanel_.giveUp();
             }));
     }
 
@@ -108,8 +108,8 @@ private:
         std::string price;
         for (const ConsumeVo& cost : tactics.consumes)
             price += fmt::format("{}x{}", PropConfigUtil::getName(cost.id), cost.count);
-        const auto unlocked = rt::bound(openScope_, [this](std::int32_t errCode) {
-            if (errCode == 0) browse(lineup().tacticsId);
+        const auto unlocked = rt::bound(openScope_, [this](Outcome outcome) {
+            if (outcome.succeeded()) browse(lineup().tacticsId);
         });
         MsgBox::showMsgBox(openScope_,
                            {.title = "战术", .message = fmt::format("需要花费{}解锁 {}", price, tactics.tacticsName)},

@@ -109,10 +109,10 @@ private:
             return SimpleTips::showTips("当前阵型已最大等级!");
         levelUpPanel_.wait();
         FormationData::instance().upgradeFormation(
-            formID_, rt::bound(scope_, [this, formID = formID_](std::int32_t errCode) {
+            formID_, rt::bound(scope_, [this, formID = formID_](Outcome outcome) {
                 if (isShown()) showFormation();
                 const std::int32_t level = FormationData::instance().formationLevel(formID);
-                hasSucceeded(errCode) ? levelUpPanel_.tellFormation(formID, level) : levelUpPanel_.giveUp();
+                outcome.succeeded() ? levelUpPanel_.tellFormation(formID, level) : levelUpPanel_.giveUp();
             }));
     }
 

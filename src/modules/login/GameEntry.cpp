@@ -62,7 +62,7 @@ void GameEntry::enter(const wire::EnterGameRspMsg& state) {
     entered.emit();
     requestState();
     // The main screen shows the player's club. Waits for its data, but not longer than `clubTimeout`.
-    UnionData::instance().reload(rt::bound(opening_, [this](std::int32_t) { openGame(); }));
+    UnionData::instance().reload(rt::bound(opening_, [this](Outcome) { openGame(); }));
     rt::frames().after(opening_, clubTimeout, [this] { openGame(); });
 }
 
@@ -76,8 +76,8 @@ void GameEntry::requestState() {
     CopyData::instance().requestStarAwards();
     GuideFlags::instance().request();
     net().send(wire::GetSuperLeagueFormationInfoReqMsg());
-    GatherModel::instance().request([](std::int32_t errCode) {
-        if (errCode == 0) SdkHelper::submitExtendData();
+    GatherModel::instance().request([](Outcome outcome) {
+        if (outcome.succeeded()) SdkHelper::submitExtendData();
     });
 }
 

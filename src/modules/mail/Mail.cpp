@@ -27,7 +27,7 @@ public:
     explicit MailControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {
         mails_.clicked.connect(scope_, [this](int index) { detail_.open(mails_[index]); });
         detail_.read.connect(scope_, [this] { showMails(); });
-        const auto shown = [this](std::int32_t) { showMails(); };
+        const auto shown = [this](Outcome) { showMails(); };
         delAllBtn_.clicked.connect(
             scope_, [this, shown] { MailData::instance().removeReadMails(rt::bound(openScope_, shown)); });
         drawAllBtn_.clicked.connect(scope_, [this] { takeAll(); });
@@ -42,7 +42,7 @@ private:
         MailData& box = MailData::instance();
         showMails();
         if (mails_.count() > 0) mails_.scrollToIndex(0);
-        if (!box.isLoaded()) box.requestMails(rt::bound(openScope_, [this](std::int32_t) { showMails(); }));
+        if (!box.isLoaded()) box.requestMails(rt::bound(openScope_, [this](Outcome) { showMails(); }));
     }
 
     void showMails() {
@@ -55,8 +55,8 @@ private:
     void takeAll() {
         const std::vector<std::int32_t> ids = MailData::instance().takeableMailIds();
         MailData::instance().takeAllGoods(
-            rt::bound(openScope_, [this, ids, hold = Gains::instance().hold()](std::int32_t errCode) {
-                if (errCode == 0) flyStamps(ids, hold);
+            rt::bound(openScope_, [this, ids, hold = Gains::instance().hold()](Outcome outcome) {
+                if (outcome.succeeded()) flyStamps(ids, hold);
                 showMails();
             }));
     }

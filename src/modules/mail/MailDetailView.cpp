@@ -50,8 +50,8 @@ void MailDetailView::write(const std::string& content) {
 // Taking the goods marks the mail as read. The panel closes even if that fails.
 void MailDetailView::confirm() {
     if (isRead_) return close();
-    MailData::instance().confirm(mailId_, rt::bound(openScope_, [this](std::int32_t errCode) {
-                                     if (errCode == 0) read.emit();
+    MailData::instance().confirm(mailId_, rt::bound(openScope_, [this](Outcome outcome) {
+                                     if (outcome.succeeded()) read.emit();
                                      close();
                                  }));
 }

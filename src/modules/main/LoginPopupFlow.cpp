@@ -20,16 +20,16 @@ void LoginPopupFlow::start(std::function<void()> callback) {
         if (id == ModuleIds::DailySignModule) finish();
     });
     const ProtocolManager::BackgroundRequests unasked;
-    ActivityData::instance().requestSevenDay(rt::bound(scope_, [this](std::int32_t) {
+    ActivityData::instance().requestSevenDay(rt::bound(scope_, [this](Outcome) {
         if (ActivityData::instance().hasTakeableSevenDay()) GameLog::OutPut("可领取7天登录礼包，自动弹出领取界面");
         askForSignIn();
     }));
 }
 
 void LoginPopupFlow::askForSignIn() {
-    SignData::instance().requestSignList(rt::bound(scope_, [this](std::int32_t errCode) {
-        if (errCode > 0) MsgBox::showErrorMsgBox(errCode);
-        if (errCode != 0) return;
+    SignData::instance().requestSignList(rt::bound(scope_, [this](Outcome outcome) {
+        if (outcome.isRefusal()) MsgBox::showErrorMsgBox(outcome.errCode());
+        if (!outcome.succeeded()) return;
         if (!SignData::instance().canSign()) return finish();
         GameLog::OutPut("今日未签到，自动弹出签到界面");
     }));

@@ -141,12 +141,12 @@ void MainControl::requestActivities() {
     const ProtocolManager::BackgroundRequests unasked;
     activityBtn_.setEnabled(false);
     const auto retry = [this] { rt::frames().after(scope_, retryDelay, [this] { requestActivities(); }); };
-    ActivityData::instance().requestActivityList(rt::bound(scope_, [this, retry](std::int32_t errCode) {
-        if (errCode != 0) return retry();
+    ActivityData::instance().requestActivityList(rt::bound(scope_, [this, retry](Outcome outcome) {
+        if (!outcome.succeeded()) return retry();
         showMaster();
         TimedActivities::instance().requestAll();
-        ActivityData::instance().requestGifts(rt::bound(scope_, [this, retry](std::int32_t errCode) {
-            if (errCode != 0) return retry();
+        ActivityData::instance().requestGifts(rt::bound(scope_, [this, retry](Outcome outcome) {
+            if (!outcome.succeeded()) return retry();
             activityBtn_.setEnabled(true);
         }));
     }));
@@ -278,9 +278,9 @@ void MainControl::openMore(std::size_t index) {
 }
 
 void MainControl::openTasks() {
-    TaskData::instance().load(rt::bound(openScope_, [](std::int32_t errCode) {
-        if (errCode > 0) return MsgBox::showErrorMsgBox(errCode);
-        if (errCode != 0) return SimpleTips::showTips("连接超时");
+    TaskData::instance().load(rt::bound(openScope_, [](Outcome outcome) {
+        if (outcome.isRefusal()) return MsgBox::showErrorMsgBox(outcome.errCode());
+        if (!outcome.succeeded()) return SimpleTips::showTips("连接超时");
         GameLog::OutPut("任务列表拉取成功");
         // If a new level has just unlocked the main tasks, opens their page.
         if (getOpenedAtLevel(UserData::instance().userInfo.lv()) == functions::mainTasks)

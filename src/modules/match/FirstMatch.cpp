@@ -71,7 +71,7 @@ bool FirstMatch::swapChosenStarIn() {
     return false;
 }
 
-void FirstMatch::prepareLineup(std::function<void(std::int32_t)> done) {
+void FirstMatch::prepareLineup(Done done) {
     const bool secondHalf = UserData::instance().userInfo.newbie == NewbieStepEnum::SecondHalf;
     const bool swapped = secondHalf && !swapChosenStarIn();
     const LineupInfo& lineup = FormationData::instance().lineup();

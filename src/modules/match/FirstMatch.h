@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/Model.h"
 #include "data/match/MatchData.h"
 
 #include <functional>
@@ -17,8 +18,8 @@ public:
 
     // Puts the star on the pitch for the man who makes room for him; false when he had to be.
     static bool swapChosenStarIn();
-    // Told with 0 when the line-up is as the guide expects it, else with what the server says.
-    static void prepareLineup(std::function<void(std::int32_t errCode)> done);
+    // Sets the line-up that the guide expects.
+    static void prepareLineup(Done done);
     // Throws BadEntry when the files are not there.
     static std::unique_ptr<MatchData> build();
 };

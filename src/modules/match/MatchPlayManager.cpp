@@ -100,9 +100,9 @@ void MatchPlayManager::startPlayback(const wire::BattleProcessRspMsg& answer, co
 
 void MatchPlayManager::playNewbieMatch(std::function<void()> done) {
     prepare(std::move(done));
-    FirstMatch::prepareLineup(rt::bound(request_, [this](std::int32_t errCode) {
+    FirstMatch::prepareLineup(rt::bound(request_, [this](Outcome outcome) {
         try {
-            if (errCode == 0) {
+            if (outcome.succeeded()) {
                 begin(FirstMatch::build());
                 guide_ = std::make_unique<FirstMatchGuide>(*game_);
                 return;

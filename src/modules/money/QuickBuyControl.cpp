@@ -42,9 +42,9 @@ private:
         if (kind_.boughtToday() >= kind_.maxToday()) return explainLimit(next->obtainId());
         if (!canPay(next->sellType, next->price)) return;
         buying_ = true;
-        QuickBuys::instance().buy(kind_, rt::bound(openScope_, [this](std::int32_t errCode) {
+        QuickBuys::instance().buy(kind_, rt::bound(openScope_, [this](Outcome outcome) {
                                       buying_ = false;
-                                      errCode == 0 ? hide() : updateView();
+                                      outcome.succeeded() ? hide() : updateView();
                                   }));
     }
 

@@ -174,8 +174,8 @@ void PlayerEquipInfoPanel::change(const std::string& up) {
 }
 
 void PlayerEquipInfoPanel::wear(Kind kind, const PlayerPtr& player, const std::vector<Outfits::Change>& changes) {
-    Outfits::instance().change(kind, player, changes, [kind](std::int32_t errCode) {
-        if (errCode == 0 && kind == Kind::AdCard) triggerGuide(GuideTrigger::CardWorn);
+    Outfits::instance().change(kind, player, changes, [kind](Outcome outcome) {
+        if (outcome.succeeded() && kind == Kind::AdCard) triggerGuide(GuideTrigger::CardWorn);
     });
 }
 

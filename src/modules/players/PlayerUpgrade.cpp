@@ -83,14 +83,13 @@ void PlayerUpgrade::run(const std::vector<PlayerPtr>& materials) {
         scene_->train(step.before, step.lineup);
         scene_->tell(step.result());
     };
-    PlayerGrowth::instance().take(step_->step, step_->player, materials,
-                                  rt::bound(scope_, [this, tellLate](std::int32_t errCode) {
-                                      errCode == succeededLate ? tellLate() : answered(errCode);
-                                  }));
+    PlayerGrowth::instance().take(
+        step_->step, step_->player, materials,
+        rt::bound(scope_, [this, tellLate](Outcome outcome) { outcome.isLate() ? tellLate() : answered(outcome); }));
 }
 
-void PlayerUpgrade::answered(std::int32_t errCode) {
-    if (errCode != 0) {
+void PlayerUpgrade::answered(Outcome outcome) {
+    if (!outcome.succeeded()) {
         scene_->close();
         return end();
     }

@@ -31,7 +31,7 @@ private:
     };
     BaseUpPlayerPanel& panelFor(GrowthStep step);
     void run(const std::vector<PlayerPtr>& materials);
-    void answered(std::int32_t errCode);
+    void answered(Outcome outcome);
     void end();
 
     rt::DisplayObject& screen_;

@@ -113,7 +113,7 @@ BusinessDaiyanView::BusinessDaiyanView()
 }
 
 void BusinessDaiyanView::enter() {
-    EndorsementData::instance().requestSponsors(rt::bound(scope_, [this](std::int32_t) { refresh(); }));
+    EndorsementData::instance().requestSponsors(rt::bound(scope_, [this](Outcome) { refresh(); }));
     seconds_.countUp(0, [this](int) {
         for (int i = 0; i < matches_.count(); ++i)
             if (auto* item = matches_.rowAt(i)) item->step();
@@ -150,7 +150,7 @@ void BusinessDaiyanView::press(const Sponsor& sponsor) {
             return panels_.showProgress(sponsor);
         default:
             EndorsementData::instance().takeReward(sponsor.match->adCardId, false,
-                                                   rt::bound(scope_, [this](std::int32_t) { refresh(); }));
+                                                   rt::bound(scope_, [this](Outcome) { refresh(); }));
     }
 }
 

@@ -71,8 +71,8 @@ public:
 
 protected:
     Done closesWhenDone() {
-        return rt::bound(openScope_, [this](std::int32_t errCode) {
-            if (errCode != 0) return;
+        return rt::bound(openScope_, [this](Outcome outcome) {
+            if (!outcome.succeeded()) return;
             close();
             panels_.changed.emit();
         });

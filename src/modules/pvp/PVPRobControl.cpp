@@ -137,9 +137,9 @@ private:
         talks_ = LateResultQueue::hold();
         UsageNotifier::e().onEvent.emit(
             way == Way::Challenge ? AnalyticsEventId::DB_CHALLENGE : AnalyticsEventId::DB_SWEEP, "");
-        const auto looted = [this, way, target = target_](std::int32_t errCode, const wire::LootBattleRspMsg* answer) {
+        const auto looted = [this, way, target = target_](Outcome outcome, const wire::LootBattleRspMsg* answer) {
             asking_ = false;
-            if (errCode == 0 && way == Way::Challenge && isShown()) return play(*answer);
+            if (outcome.succeededInTime() && way == Way::Challenge && isShown()) return play(*answer);
             letGo();
             if (answer)
                 LateResultQueue::tell(rt::bound(scope_, [=, this, result = *answer] { tell(result, target, way); }));

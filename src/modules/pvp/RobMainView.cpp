@@ -61,7 +61,7 @@ RobMainView::RobMainView()
 void RobMainView::enter() {
     showCards();
     showProtection();
-    EndorsementData::instance().requestSafety(rt::bound(scope_, [this](std::int32_t) {
+    EndorsementData::instance().requestSafety(rt::bound(scope_, [this](Outcome) {
         if (visible()) showProtection();
     }));
 }
@@ -90,8 +90,8 @@ void RobMainView::check() {
     if (composing_) return;
     composing_ = true;
     hold_ = Gains::instance().hold();
-    EndorsementData::instance().sign(*card_, rt::bound(scope_, [this, card = card_](std::int32_t errCode) {
-        if (errCode == 0) return signed_(*card);
+    EndorsementData::instance().sign(*card_, rt::bound(scope_, [this, card = card_](Outcome outcome) {
+        if (outcome.succeeded()) return signed_(*card);
         composing_ = false;
         hold_.reset();
     }));

@@ -175,8 +175,8 @@ private:
         const auto again = [this] {
             if (ranks_.count() == 0) showBoard();
         };
-        const Done loaded = retryOnNoAnswer(openScope_, again, rt::bound(openScope_, [this](std::int32_t errCode) {
-                                                if (errCode == 0) showBoard();
+        const Done loaded = retryOnNoAnswer(openScope_, again, rt::bound(openScope_, [this](Outcome outcome) {
+                                                if (outcome.succeeded()) showBoard();
                                             }));
         ranks_.clean();
         self_.setVisible(false);

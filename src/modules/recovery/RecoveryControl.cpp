@@ -213,9 +213,9 @@ void RecoveryControl::recycle() {
     if (chosen_.empty()) return SimpleTips::showTips(getString(players ? 2092003 : 2092005));
     result_.ask(mode_, RecoveryRules::yield(mode_, chosen_), [this, players, chosen = chosen_] {
         isRecycling_ = true;
-        const Done done = rt::bound(scope_, [this, yield = Gains::instance().hold()](std::int32_t errCode) {
+        const Done done = rt::bound(scope_, [this, yield = Gains::instance().hold()](Outcome outcome) {
             isRecycling_ = false;
-            if (errCode == 0) leave(yield);
+            if (outcome.succeeded()) leave(yield);
         });
         if (players) {
             std::vector<PlayerPtr> cards;

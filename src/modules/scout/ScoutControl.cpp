@@ -188,10 +188,10 @@ private:
         const int number = awaited_ = ++draws_;
         hold_ = Gains::instance().hold();
         news_ = TaskData::hold();
-        const auto drawn = [this, scout, number](std::int32_t errCode, const std::vector<std::int32_t>& ids) {
+        const auto drawn = [this, scout, number](Outcome outcome, const std::vector<std::int32_t>& ids) {
             const bool isAwaited = awaited_ == number;
             if (isAwaited) awaited_ = 0;
-            if (hasSucceeded(errCode))
+            if (outcome.succeeded())
                 UsageNotifier::e().onEvent.emit(AnalyticsEventId::SCOUT, AnalyticsEventId::SCOUTS.at(scout));
             if (content().onStage()) showScouts();
             const std::vector<ScoutFind> finds = readFinds(ids);

@@ -111,10 +111,9 @@ private:
         // Holds the reward back until the lamp is lit.
         static constexpr rt::Millis lighting{700};
         SignData::instance().sign(
-            day.date,
-            rt::bound(openScope_, [this, date = day.date, hold = Gains::instance().hold()](std::int32_t errCode) {
+            day.date, rt::bound(openScope_, [this, date = day.date, hold = Gains::instance().hold()](Outcome outcome) {
                 SignRewardItem* lamp = days_.rowAt(days_.indexOf(date));
-                if (errCode != 0 || !lamp) return;
+                if (!outcome.succeeded() || !lamp) return;
                 lamp->light();
                 rt::frames().after(openScope_, lighting, [hold] {});
             }));

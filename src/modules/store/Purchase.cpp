@@ -33,8 +33,8 @@ bool buyOffer(ShopType shop, const ShopGoodsInfo& offer, std::int32_t count, Bou
         SimpleTips::showTips("货架刚刚换新，请重新选择");
         return false;
     }
-    ShopData::instance().buy(shop, offer.id, count, [bought = std::move(bought)](std::int32_t errCode) {
-        if (errCode == 0 && bought) bought();
+    ShopData::instance().buy(shop, offer.id, count, [bought = std::move(bought)](Outcome outcome) {
+        if (outcome.succeeded() && bought) bought();
     });
     return true;
 }

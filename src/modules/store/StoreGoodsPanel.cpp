@@ -62,8 +62,8 @@ void StoreGoodsPanel::close() {
 
 // After a refusal, the list is requested again.
 void StoreGoodsPanel::load() {
-    ShopData::instance().loadShop(type, rt::bound(open_, [this](std::int32_t errCode) {
-                                      if (errCode > 0) loadIn(int(retryDelay / rt::Seconds(1)));
+    ShopData::instance().loadShop(type, rt::bound(open_, [this](Outcome outcome) {
+                                      if (outcome.isRefusal()) loadIn(int(retryDelay / rt::Seconds(1)));
                                   }));
 }
 
@@ -125,7 +125,7 @@ void StoreGoodsPanel::askToRefresh() {
 
 void StoreGoodsPanel::requestNewGoods() {
     if (freshBtn_) freshBtn_->setEnabled(false);
-    ShopData::instance().refresh(type, rt::bound(scope_, [this](std::int32_t) {
+    ShopData::instance().refresh(type, rt::bound(scope_, [this](Outcome) {
                                      if (freshBtn_) freshBtn_->setEnabled(true);
                                  }));
 }

@@ -122,7 +122,7 @@ void MainTaskPanel::refresh() {
 }
 
 void MainTaskPanel::takeAll() {
-    TaskData::instance().takeMainRewards(takeable_, rt::bound(shown_, [this](std::int32_t) { refresh(); }));
+    TaskData::instance().takeMainRewards(takeable_, rt::bound(shown_, [this](Outcome) { refresh(); }));
 }
 
 }  // namespace korvale

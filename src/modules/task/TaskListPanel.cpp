@@ -109,8 +109,8 @@ void TaskListPanel::act() {
     if (!chosen) return;
     const TaskPtr task = *chosen;
     if (task->isComplete())
-        return TaskData::instance().takeReward(task, rt::bound(shown_, [this](std::int32_t errCode) {
-                                                   if (errCode == 0) showFirstComplete();
+        return TaskData::instance().takeReward(task, rt::bound(shown_, [this](Outcome outcome) {
+                                                   if (outcome.succeeded()) showFirstComplete();
                                                }));
     if (const std::string_view function = GameDefine::taskFunction(task->parentType); !function.empty())
         SystemOpenUtil::openModule(function, returnModule_);

@@ -194,8 +194,8 @@ void SuperLeagueTransfeControl::bid() {
     held_ = Gains::instance().hold();
     table_.push();
     btnTalk_.setVisible(false);
-    TransferData::instance().offer(offer->grid(), price_.num(), rt::bound(scope_, [this](std::int32_t errCode) {
-                                       if (errCode == 0) return;
+    TransferData::instance().offer(offer->grid(), price_.num(), rt::bound(scope_, [this](Outcome outcome) {
+                                       if (outcome.succeeded()) return;
                                        table_.rest();
                                        held_.reset();
                                        showMarket();

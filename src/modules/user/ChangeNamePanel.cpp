@@ -67,9 +67,9 @@ void ChangeNamePanel::rename() {
     if (!free_.visible() && !BagData::instance().hasEnough(goods::Diamonds, UserData::renamePrice))
         return MsgBox::showErrorMsgBox(errors::NoDiamonds);
 
-    UserData::instance().rename(name, rt::bound(scope_, [this](std::int32_t errCode) {
+    UserData::instance().rename(name, rt::bound(scope_, [this](Outcome outcome) {
                                     showPrice();  // a request without an answer may have used up the free one
-                                    if (errCode == 0) hide();
+                                    if (outcome.succeeded()) hide();
                                 }));
 }
 

@@ -108,7 +108,7 @@ TEST_F(ActivityDataTest, TheMonthCardPaysOnceADay) {
 
 TEST_F(ActivityDataTest, TheHighestPaymentGiftStandsAlone) {
     bool complete = false;
-    activities.requestGifts([&](std::int32_t) { complete = true; });
+    activities.requestGifts([&](Outcome) { complete = true; });
     serverSends<wire::PayTotalAwardConfigRspMsg>(R"(start_time: 5
         award_configs { id: 3 money: 1000 obtains: '[{"id":1}]' } award_configs { id: 1 money: 10 }
         award_configs { id: 2 money: 100 })");
@@ -123,18 +123,16 @@ TEST_F(ActivityDataTest, TheHighestPaymentGiftStandsAlone) {
 
 // Their screen can do without the history of the payments, not without the awards.
 TEST_F(ActivityDataTest, TheGiftsAreCompleteWithTheAwards) {
-    std::optional<std::int32_t> result;
-    const auto request = [&] {
-        result.reset(), activities.requestGifts([&](std::int32_t errCode) { result = errCode; });
-    };
+    std::optional<Outcome> result;
+    const auto request = [&] { result.reset(), activities.requestGifts([&](Outcome outcome) { result = outcome; }); };
     request();
     serverSends<wire::PayTotalAwardConfigRspMsg>("err_code: 1");
-    EXPECT_EQ(result, 1);
+    EXPECT_EQ(result, Outcome::refusal(1));
     request();
     serverSends<wire::PayTotalAwardConfigRspMsg>("");
     EXPECT_EQ(result, std::nullopt);
     serverSends<wire::TakePayTotalAwardHistoryRspMsg>("err_code: 1");
-    EXPECT_EQ(result, 0);
+    EXPECT_EQ(result, Outcome::success());
 }
 
 TEST_F(ActivityDataTest, ActivitiesComeAndGo) {

@@ -53,12 +53,12 @@ TEST_F(BagRequestsTest, SellsWhatTheServerTakes) {
                                       *bags().playerEquipBag.getItem("e1"), GoodsInfo(12, 5), GoodsInfo(21, 35)};
     const auto sell = [&](Done done) { bags().sell(sold, done); };
     refusal = 102;
-    EXPECT_EQ(errorCodeOf(sell), 102);
+    EXPECT_EQ(outcomeOf(sell), Outcome::refusal(102));
     EXPECT_EQ(squad.players().size(), 1u);
     EXPECT_THAT(counts({12, 21}), ElementsAre(7, 35));
 
     refusal = 0;
-    EXPECT_EQ(errorCodeOf(sell), 0);
+    EXPECT_EQ(outcomeOf(sell), Outcome::success());
     EXPECT_TRUE(squad.players().empty());
     EXPECT_TRUE(squad.expCards().empty());
     EXPECT_TRUE(bags().playerEquipBag.items().empty());
@@ -70,9 +70,9 @@ TEST_F(BagRequestsTest, SellsWhatTheServerTakes) {
 }
 
 TEST_F(BagRequestsTest, UsingAnItemTakesWhatItNeeds) {
-    EXPECT_EQ(errorCodeOf([&](Done done) { bags().useItem(11, 2, done); }), 0);
+    EXPECT_EQ(outcomeOf([&](Done done) { bags().useItem(11, 2, done); }), Outcome::success());
     EXPECT_THAT(counts({11, 12}), ElementsAre(1, 3));
-    EXPECT_EQ(errorCodeOf([&](Done done) { bags().useItem(13, 1, done); }), 0);
+    EXPECT_EQ(outcomeOf([&](Done done) { bags().useItem(13, 1, done); }), Outcome::success());
     EXPECT_THAT(counts({13}), ElementsAre(1));  // a skin is put on
     EXPECT_EQ(UserData::instance().userInfo.currentSkinId, 13);
 }
@@ -82,15 +82,15 @@ TEST_F(BagRequestsTest, UniversalPiecesStandInForMissingOnes) {
     bags().spend(21, 6);
     EXPECT_FALSE(bags().canCompound(21));  // ten of them at most
     bags().gain(GoodsKind::PlayerChip, 21, 6);
-    EXPECT_EQ(errorCodeOf([&](Done done) { bags().compoundPlayer(21, done); }), 0);
+    EXPECT_EQ(outcomeOf([&](Done done) { bags().compoundPlayer(21, done); }), Outcome::success());
     EXPECT_THAT(counts({21, UniversalChip, goods::Euro}), ElementsAre(0, 25, 700));
     bags().gain(GoodsKind::PlayerChip, 21, 41);
-    EXPECT_EQ(errorCodeOf([&](Done done) { bags().compoundPlayer(21, done); }), 0);
+    EXPECT_EQ(outcomeOf([&](Done done) { bags().compoundPlayer(21, done); }), Outcome::success());
     EXPECT_THAT(counts({21, UniversalChip, goods::Euro}), ElementsAre(1, 25, 400));
 }
 
 TEST_F(BagRequestsTest, TheBagThatWasAskedForGrows) {
-    EXPECT_EQ(errorCodeOf([&](Done done) { bags().buyCapacity(BagKind::Item, done); }), 0);
+    EXPECT_EQ(outcomeOf([&](Done done) { bags().buyCapacity(BagKind::Item, done); }), Outcome::success());
     EXPECT_EQ(UserData::instance().userInfo.bagCount(BagKind::Item), 105);
     EXPECT_THAT(counts({goods::Diamonds}), ElementsAre(45));
 }

@@ -45,14 +45,14 @@ struct GearUpgrades : ConnectedTest {
     }
     // Answers the next request, and lets time pass until it is booked.
     template <class Answer, class Ask>
-    std::int32_t answer(int code, Answer message, Ask ask) {
+    Outcome answer(int code, Answer message, Ask ask) {
         peer.received = [&, code](PackageIn& request) {
             if (request.code() == code) peer.send(code, Answer(message));
         };
-        std::optional<std::int32_t> ended;
-        ask([&](std::int32_t errCode) { ended = errCode; });
-        EXPECT_TRUE(until([&] { return ended.has_value(); }));
-        return ended.value_or(-2);
+        std::optional<Outcome> outcome;
+        ask([&](Outcome result) { outcome = result; });
+        EXPECT_TRUE(until([&] { return outcome.has_value(); }));
+        return outcome.value_or(Outcome::noAnswer());
     }
 };
 
@@ -68,14 +68,16 @@ TEST_F(GearUpgrades, AnswersChangeThePiecesAndTakeTheirPrice) {
     }
     EquipResultTips& upgrades = EquipResultTips::instance();
     using Gear = EquipResultTips::Gear;
-    EXPECT_EQ(answer(187, refined, [&](Done done) { upgrades.requestRefine(Gear::Equip, 1, {"boots"}, done); }), 0);
+    EXPECT_EQ(answer(187, refined, [&](Done done) { upgrades.requestRefine(Gear::Equip, 1, {"boots"}, done); }),
+              Outcome::success());
     const BagData& bags = BagData::instance();
     EXPECT_EQ(bags.playerEquipBag.getItem("boots")->refineLevel, 2);
     EXPECT_EQ(bags.getItemNum(73), 93u);
     EXPECT_EQ(bags.propBag.euro(), 700);
 
     refined.set_err_code(102);
-    EXPECT_EQ(answer(187, refined, [&](Done done) { upgrades.requestRefine(Gear::Equip, 1, {"boots"}, done); }), 102);
+    EXPECT_EQ(answer(187, refined, [&](Done done) { upgrades.requestRefine(Gear::Equip, 1, {"boots"}, done); }),
+              Outcome::refusal(102));
     EXPECT_EQ(bags.propBag.euro(), 700);
 
     wire::UpdateLevelRspMsg stronger;

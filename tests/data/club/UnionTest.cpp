@@ -58,7 +58,7 @@ struct UnionDataTest : ModelTest {
     }
     void loadMembers() {
         bool complete = false;
-        club.requestDetail([&](std::int32_t) { complete = true; });
+        club.requestDetail([&](Outcome) { complete = true; });
         answerDetail();
         EXPECT_TRUE(complete);
     }

@@ -50,8 +50,8 @@ TEST_F(CopyDataTest, AnAnswerThatNobodyWaitsForIsBookedAtOnce) {
     const LeagueClubVo& club = *LeagueConfig::instance().getClub(10);
     bool shown = false;
     copies.playCareer(CopyClub::of(club), false, [&](const wire::ChallengeClubRspMsg&) { shown = true; });
-    std::optional<std::int32_t> ended;  // asked for later, so it ends no earlier
-    copies.takeStarAward(1, 7, [&](std::int32_t errCode) { ended = errCode; });
+    std::optional<Outcome> ended;  // asked for later, so it ends no earlier
+    copies.takeStarAward(1, 7, [&](Outcome outcome) { ended = outcome; });
     request();
     clock.leap += std::chrono::seconds(10);
     EXPECT_TRUE(until([&] { return ended.has_value(); }));

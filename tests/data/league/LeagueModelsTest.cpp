@@ -18,12 +18,12 @@ struct LeagueModelsTest : ModelTest {
 
 TEST_F(LeagueModelsTest, TheTransferMarketBooksWhatWasAgreed) {
     TransferData market;
-    std::vector<std::int32_t> ended;
-    const Done done = [&](std::int32_t errCode) { ended.push_back(errCode); };
+    std::vector<Outcome> ended;
+    const Done done = [&](Outcome outcome) { ended.push_back(outcome); };
     market.refresh(done);
     serverSends<wire::TransfeInfoRspMsg>("refresh_count: 0");
     market.refresh(done);
-    EXPECT_THAT(ended, ElementsAre(0, noAnswer)) << "the list alone is free";
+    EXPECT_THAT(ended, ElementsAre(Outcome::success(), Outcome::noAnswer())) << "the list alone is free";
 
     bags.gain(GoodsKind::Base, goods::TransferGold, 100);
     market.requestInfo();
@@ -47,7 +47,7 @@ TEST_F(LeagueModelsTest, RankingsAreAskedForOnceAScreen) {
     serverSends<wire::FightingCapacityRankRspMsg>("user_ranks { rank: 1 }");
     const auto sent = asked.size();
     bool ready = false;
-    ranks.loadFightRanks([&](std::int32_t) { ready = true; });
+    ranks.loadFightRanks([&](Outcome) { ready = true; });
     EXPECT_TRUE(ready);
     EXPECT_EQ(asked.size(), sent);
     ranks.expireAll();

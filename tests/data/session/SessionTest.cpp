@@ -69,7 +69,7 @@ TEST_F(SessionTest, TheSecondAccountSeesNothingOfTheFirst) {
 TEST_F(SessionTest, GoodsThatAreHeldBackWhenTheAccountLeavesAreToldToNobody) {
     session.emplace(account("甲"));
     peer.received = [](PackageIn&) {};
-    ActivityData::instance().takeEnergy([hold = Gains::instance().hold()](std::int32_t) {});
+    ActivityData::instance().takeEnergy([hold = Gains::instance().hold()](Outcome) {});
     bool arrived = false;
     net.on<wire::ObtainRspMsg>(scope, [&](const wire::ObtainRspMsg&) { arrived = true; });
     peer.send(CommandTable::answerIds(*wire::ObtainRspMsg::descriptor()).front(), wire::ObtainRspMsg());
@@ -124,10 +124,10 @@ TEST_F(SessionTest, AnAnswerOlderThanTheStateBooksNothing) {
         void pay() {
             ask(
                 wire::ClubContributionReqMsg(), [this](const wire::ClubContributionRspMsg&) { ++booked; },
-                [this](std::int32_t errCode) { ended = errCode; });
+                [this](Outcome outcome) { ended = outcome; });
         }
         int booked = 0;
-        std::optional<std::int32_t> ended;
+        std::optional<Outcome> ended;
     };
     const wire::EnterGameRspMsg state = account("甲");
     session.emplace(state);
@@ -152,7 +152,7 @@ TEST_F(SessionTest, AnAnswerOlderThanTheStateBooksNothing) {
     EXPECT_TRUE(until([&] { return renewed == 1; }));
     peer.send(pay, wire::ClubContributionRspMsg());
     EXPECT_TRUE(until([&] { return purse.ended.has_value(); }));
-    EXPECT_EQ(purse.ended, noAnswer);
+    EXPECT_EQ(purse.ended, Outcome::noAnswer());
     EXPECT_EQ(purse.booked, 0);
     clock.leap += std::chrono::seconds(6);
     EXPECT_TRUE(until([&] { return renewals == 2; })) << "the state is asked for again";
@@ -193,11 +193,11 @@ TEST_F(SessionTest, SuccessIsToldHoweverLateButOnce) {
         };
         net.on<wire::ClubContributionRspMsg>(scope, [&](auto&) { ++handled; });
         Tower tower;
-        std::vector<std::int32_t> codes;
-        tower.build([&](std::int32_t errCode) { codes.push_back(errCode); });
+        std::vector<Outcome> outcomes;
+        tower.build([&](Outcome outcome) { outcomes.push_back(outcome); });
         EXPECT_TRUE(until([&] { return asked; }));
         clock.leap += std::chrono::seconds(10);
-        EXPECT_TRUE(until([&] { return codes.size() == 1; }));
+        EXPECT_TRUE(until([&] { return outcomes.size() == 1; }));
         for (const Step step : row.steps) {
             if (step == Answer) {
                 peer.send(build, wire::ClubContributionRspMsg());
@@ -209,8 +209,8 @@ TEST_F(SessionTest, SuccessIsToldHoweverLateButOnce) {
             ResyncNotifier::e().onStateReceived.emit(state);
             ResyncNotifier::e().onResynced.emit();
         }
-        EXPECT_THAT(codes, row.told ? testing::ElementsAreArray({noAnswer, succeededLate})
-                                    : testing::ElementsAreArray({noAnswer}))
+        EXPECT_THAT(outcomes, row.told ? testing::ElementsAreArray({Outcome::noAnswer(), Outcome::lateSuccess()})
+                                       : testing::ElementsAreArray({Outcome::noAnswer()}))
             << row.what;
         EXPECT_EQ(tower.height, row.height) << row.what;
     }
@@ -232,15 +232,15 @@ TEST_F(SessionTest, NothingIsPaidTwiceUnawares) {
         if (package.code() != donate) return grant(package);
         ++asked;
     };
-    std::vector<std::int32_t> codes;
-    const auto pay = [&](int id) { purse.pay(id, [&](std::int32_t errCode) { codes.push_back(errCode); }); };
+    std::vector<Outcome> outcomes;
+    const auto pay = [&](int id) { purse.pay(id, [&](Outcome outcome) { outcomes.push_back(outcome); }); };
     pay(1);
     EXPECT_TRUE(until([&] { return asked == 1; }));
     clock.leap += std::chrono::seconds(10);
-    EXPECT_TRUE(until([&] { return codes.size() == 1; }));
+    EXPECT_TRUE(until([&] { return outcomes.size() == 1; }));
 
     pay(1), pay(2);
-    EXPECT_TRUE(until([&] { return asked == 2 && codes.size() == 2; })) << "something else may be bought";
+    EXPECT_TRUE(until([&] { return asked == 2 && outcomes.size() == 2; })) << "something else may be bought";
     RequestStamp().markInSnapshot();
     pay(1);
     EXPECT_TRUE(until([&] { return asked == 3; })) << "the state has told of the first one";

@@ -22,8 +22,8 @@ using testing::ElementsAre;
 struct ShopDataTest : ModelTest {
     BagData bags;
     std::optional<ShopData> shops;
-    std::vector<std::int32_t> ended;
-    Done done = [this](std::int32_t errCode) { ended.push_back(errCode); };
+    std::vector<Outcome> ended;
+    Done done = [this](Outcome outcome) { ended.push_back(outcome); };
 
     void begin(const std::string& limits) {
         load(&AutoMaxCountConfig::loadTable, "autoMaxCounts", "<c contract='3'/>");
@@ -44,7 +44,7 @@ TEST_F(ShopDataTest, AsksForAListWhenItHasRunOut) {
     shops->loadShop(ShopType::NORMAL, done);
     serverSends<wire::ShopListRspMsg>("err_code: 9");
     serverSends<wire::ShopListRspMsg>(list(0, 100));
-    EXPECT_THAT(ended, ElementsAre(9, 0));
+    EXPECT_THAT(ended, ElementsAre(Outcome::refusal(9), Outcome::success()));
     const auto sent = asked.size();
     shops->loadShop(ShopType::NORMAL, done);
     EXPECT_EQ(ended.size(), 3u);
@@ -67,7 +67,7 @@ TEST_F(ShopDataTest, AsksAgainForAListThatNeverCame) {
     clock.leap += retryDelay;
     EXPECT_EQ(request(), "GetShopReqMsg shop_type: 7");
     serverSends<wire::ShopListRspMsg>("err_code: 9");
-    EXPECT_THAT(ended, ElementsAre(noAnswer, 9));
+    EXPECT_THAT(ended, ElementsAre(Outcome::noAnswer(), Outcome::refusal(9)));
 }
 
 TEST_F(ShopDataTest, AScreenThatHasClosedAsksNoMore) {
@@ -76,8 +76,8 @@ TEST_F(ShopDataTest, AScreenThatHasClosedAsksNoMore) {
     const auto ask = [&] { ++again; };
     const Done left = retryOnNoAnswer(closed, ask, {}), stays = retryOnNoAnswer(open, ask, {});
     closed.end();
-    left(noAnswer);
-    stays(noAnswer);
+    left(Outcome::noAnswer());
+    stays(Outcome::noAnswer());
     clock.leap += retryDelay;
     EXPECT_TRUE(until([&] { return again > 0; }));
     EXPECT_EQ(again, 1);
@@ -179,7 +179,7 @@ TEST_F(ScoutDataTest, BooksWhatTheDrawCosts) {
     ScoutData scouts(parseMessage<wire::EnterGameRspMsg>(
         fmt::format("scout_times {{ type_id: 2 next_time: {} }}", ServerClock::time() + 60'000)));
     std::vector<std::int32_t> players;
-    const auto drawn = [&](std::int32_t, const std::vector<std::int32_t>& ids) { players = ids; };
+    const auto drawn = [&](Outcome, const std::vector<std::int32_t>& ids) { players = ids; };
     scouts.scout(ScoutData::SCOUT_TYPE_3, drawn);
     EXPECT_EQ(request(), "ScoutReqMsg type_id: 2 is_gold: true");
     serverSends<wire::ScoutRspMsg>("player_ids: 7 player_ids: 8");
@@ -194,18 +194,19 @@ TEST_F(ScoutDataTest, BooksWhatTheDrawCosts) {
 
 TEST_F(ScoutDataTest, TellsOfPlayersWhoComeLate) {
     ScoutData scouts(parseMessage<wire::EnterGameRspMsg>("scout_times { type_id: 2 next_time: 1 }"));
-    std::vector<std::int32_t> codes, players;
-    scouts.scout(ScoutData::SCOUT_TYPE_3, [&](std::int32_t errCode, const std::vector<std::int32_t>& ids) {
-        codes.push_back(errCode);
+    std::vector<Outcome> outcomes;
+    std::vector<std::int32_t> players;
+    scouts.scout(ScoutData::SCOUT_TYPE_3, [&](Outcome outcome, const std::vector<std::int32_t>& ids) {
+        outcomes.push_back(outcome);
         players = ids;
     });
     request();
     clock.leap += std::chrono::seconds(10);
-    EXPECT_TRUE(until([&] { return codes.size() == 1; }));
+    EXPECT_TRUE(until([&] { return outcomes.size() == 1; }));
     EXPECT_THAT(players, testing::IsEmpty());
     serverSends<wire::ScoutRspMsg>("player_ids: 7");
-    EXPECT_TRUE(until([&] { return codes.size() == 2; }));
-    EXPECT_THAT(codes, ElementsAre(noAnswer, succeededLate));
+    EXPECT_TRUE(until([&] { return outcomes.size() == 2; }));
+    EXPECT_THAT(outcomes, ElementsAre(Outcome::noAnswer(), Outcome::lateSuccess()));
     EXPECT_THAT(players, ElementsAre(7));
 }
 

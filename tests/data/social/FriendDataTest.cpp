@@ -14,8 +14,8 @@ using testing::IsEmpty;
 
 struct FriendDataTest : ModelTest {
     FriendData friends;
-    std::vector<std::int32_t> ended;
-    Done done = [this](std::int32_t errCode) { ended.push_back(errCode); };
+    std::vector<Outcome> ended;
+    Done done = [this](Outcome outcome) { ended.push_back(outcome); };
 
     std::vector<std::int32_t> applicants() const {
         std::vector<std::int32_t> ids;
@@ -28,7 +28,7 @@ TEST_F(FriendDataTest, FollowsWhatOthersDo) {
     friends.requestFriendList(done);
     serverSends<wire::BuddyListRspMsg>(
         "buddy_info { buddy_id: 1 is_accept: true } buddy_info { buddy_id: 2 is_accept: true }");
-    EXPECT_THAT(ended, ElementsAre(0));
+    EXPECT_THAT(ended, ElementsAre(Outcome::success()));
 
     std::vector<std::int32_t> online;
     FriendNotifier::e().onFriendOnlinePush.connect(scope, [&](std::int32_t id) { online.push_back(id); });
@@ -65,7 +65,7 @@ TEST_F(FriendDataTest, AnswersThoseWhoAsked) {
     EXPECT_EQ(asked.back(), "BuddyAffirmHandleReqMsg target_id: 2 target_id: 1 handle_type: 2");
     serverSends<wire::BuddyAffirmHandleRspMsg>();
     EXPECT_THAT(applicants(), ElementsAre(7));  // asked meanwhile
-    EXPECT_THAT(ended, ElementsAre(156, 151, 0));
+    EXPECT_THAT(ended, ElementsAre(Outcome::refusal(156), Outcome::refusal(151), Outcome::success()));
 }
 
 TEST_F(FriendDataTest, TakesEnergyOfFifteenAtOnce) {

@@ -87,13 +87,13 @@ TEST_F(FormationDataTest, ALineupChangesOnceTheServerHasIt) {
     FormationLayout::Slots<PlayerPtr> field{squad.findPlayer("b"), squad.findPlayer("a")};
     const auto save = [&](Done done) { squad.changeLineup(field, {squad.findPlayer("c")}, 352, done, false, 5); };
     refusal = 111;
-    EXPECT_EQ(errorCodeOf(save), 111);
+    EXPECT_EQ(outcomeOf(save), Outcome::refusal(111));
     EXPECT_EQ(squad.lineup().formID, 442);
     EXPECT_THAT(news, IsEmpty());
 
     refusal = 0;
     squad.lineup().tacticsId = 2;
-    EXPECT_EQ(errorCodeOf(save), 0);
+    EXPECT_EQ(outcomeOf(save), Outcome::success());
     EXPECT_EQ(squad.lineup().formID, 352);
     EXPECT_EQ(squad.lineup().tacticsId, 2);
     EXPECT_THAT(news, ElementsAre("甲获得双星", "1 to 14"));
@@ -102,7 +102,7 @@ TEST_F(FormationDataTest, ALineupChangesOnceTheServerHasIt) {
     // The other line-up begins with its first save.
     EXPECT_EQ(squad.superLeagueLineup(), nullptr);
     field[0] = nullptr;
-    EXPECT_EQ(errorCodeOf([&](Done done) { squad.changeLineup(field, {}, 442, done, true, 5); }), 0);
+    EXPECT_EQ(outcomeOf([&](Done done) { squad.changeLineup(field, {}, 442, done, true, 5); }), Outcome::success());
     ASSERT_TRUE(squad.superLeagueLineup());
     EXPECT_EQ(squad.superLeagueLineup()->tacticsId, 5);
     EXPECT_THAT(ids(squad.freePlayers(false, true)), ElementsAre("b", "c"));
@@ -111,16 +111,16 @@ TEST_F(FormationDataTest, ALineupChangesOnceTheServerHasIt) {
     news.clear();
     BagData::instance().gain(GoodsKind::Medal, 2009001);
     EXPECT_EQ(news.size(), 1u);
-    EXPECT_EQ(errorCodeOf([&](Done done) { squad.changeLineup(field, {squad.findPlayer("c")}, 442, done, true, 5); }),
-              0);
+    EXPECT_EQ(outcomeOf([&](Done done) { squad.changeLineup(field, {squad.findPlayer("c")}, 442, done, true, 5); }),
+              Outcome::success());
     EXPECT_THAT(news.back(), testing::StartsWith("1 to "));
 }
 
 TEST_F(FormationDataTest, ABetterFormationServesBothLineups) {
     FormationData& squad = enter();
     const FormationLayout::Slots<PlayerPtr> field{squad.findPlayer("a")};
-    EXPECT_EQ(errorCodeOf([&](Done done) { squad.changeLineup(field, {}, 442, done, true, 5); }), 0);
-    EXPECT_EQ(errorCodeOf([&](Done done) { squad.upgradeFormation(442, done); }), 0);
+    EXPECT_EQ(outcomeOf([&](Done done) { squad.changeLineup(field, {}, 442, done, true, 5); }), Outcome::success());
+    EXPECT_EQ(outcomeOf([&](Done done) { squad.upgradeFormation(442, done); }), Outcome::success());
     EXPECT_EQ(squad.lineup().formLv, 2);
     EXPECT_EQ(squad.superLeagueLineup()->formLv, 2);
 }
@@ -135,11 +135,12 @@ TEST_F(FormationDataTest, LeavesCopiesOfThoseWhoPlayAside) {
 
 TEST_F(FormationDataTest, GrowsAndPaysForIt) {
     FormationData& squad = enter();
-    EXPECT_EQ(errorCodeOf([&](Done done) { squad.upgradeFormation(352, done); }), 0);  // not on the pitch
-    EXPECT_EQ(errorCodeOf([&](Done done) { squad.upgradeFormation(442, done); }), 0);
+    EXPECT_EQ(outcomeOf([&](Done done) { squad.upgradeFormation(352, done); }),
+              Outcome::success());  // not on the pitch
+    EXPECT_EQ(outcomeOf([&](Done done) { squad.upgradeFormation(442, done); }), Outcome::success());
     EXPECT_EQ(squad.lineup().formLv, 2);
     EXPECT_EQ(BagData::instance().propBag.euro(), 700);
-    EXPECT_EQ(errorCodeOf([&](Done done) { squad.unlockTactics(3, done); }), 0);
+    EXPECT_EQ(outcomeOf([&](Done done) { squad.unlockTactics(3, done); }), Outcome::success());
     EXPECT_EQ(squad.lineup().getTactics(3)->lv, 1);
     EXPECT_EQ(BagData::instance().propBag.euro(), 650);
     EXPECT_THAT(news, ElementsAre("442 up"));

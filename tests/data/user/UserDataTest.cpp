@@ -16,7 +16,7 @@ struct RenameTest : ModelTest {
     BagData bags;
     UserData user;
     GuideFlags flags;
-    std::optional<std::int32_t> end;
+    std::optional<Outcome> end;
 
     void SetUp() override {
         ModelTest::SetUp();
@@ -29,7 +29,7 @@ struct RenameTest : ModelTest {
     }
     void rename(const std::string& name) {
         end.reset();
-        user.rename(name, [this](std::int32_t errCode) { end = errCode; });
+        user.rename(name, [this](Outcome outcome) { end = outcome; });
     }
 };
 
@@ -39,13 +39,13 @@ TEST_F(RenameTest, IsCalledFreeOnlyWhenItIs) {
     EXPECT_TRUE(UserData::renamesFree());
     rename("refused");
     serverSends<wire::UpdateUserNameRspMsg>("err_code: 9");
-    EXPECT_EQ(end, 9);
+    EXPECT_EQ(end, Outcome::refusal(9));
     EXPECT_TRUE(UserData::renamesFree());
 
     rename("lost");
     clock.leap += 10s;
     EXPECT_TRUE(until([&] { return end.has_value(); }));
-    EXPECT_EQ(end, noAnswer);
+    EXPECT_EQ(end, Outcome::noAnswer());
     EXPECT_FALSE(UserData::renamesFree()) << "the server may have taken it";
 }
 

@@ -83,7 +83,7 @@ struct LineupDraftTest : AccountTest {
 TEST_F(LineupDraftTest, OverlappingChangesKeepDraftModelAndServerEqual) {
     LineupDraft draft;
     int moves = 0, answers = 0;
-    const auto done = [&](std::int32_t) { ++answers; };
+    const auto done = [&](Outcome) { ++answers; };
     while (moves < 100) {
         auto players = draft.players();
         const std::size_t slot = dice() % players.size();
@@ -135,7 +135,7 @@ TEST_F(LineupDraftTest, OffersMatchingPositionsAndRecommendsTheStrongest) {
     ASSERT_TRUE(best);
     for (std::size_t i = 0; i < best->size(); ++i) EXPECT_EQ((*best)[i]->config.pos, draft.players()[i]->config.pos);
     bool answered = false;
-    draft.change(*best, draft.bench(), draft.formID(), [&](std::int32_t errCode) { answered = errCode == 0; });
+    draft.change(*best, draft.bench(), draft.formID(), [&](Outcome outcome) { answered = outcome.succeeded(); });
     ASSERT_TRUE(until([&] { return answered; }));
     EXPECT_FALSE(LineupChoices::recommended(draft)) << "already the best eleven";
 }
