@@ -8,13 +8,13 @@ namespace {
 
 constexpr const char* help =
     "korvale: the client\n\n"
-    "  --servers URL    where the list of game servers lies, an address or a file; without it that of a\n"
+    "  --servers URL    URL or file with the list of game servers; by default that of a\n"
     "                   korvale-server --http 8650\n"
-    "  --skin CLASS     shows a skin in place of the game\n"
-    "  --system TEXT    runs as on this system: \"Windows\", \"Linux\"\n"
-    "  --storage DIR    keeps its files there\n";
+    "  --skin CLASS     shows a skin instead of the game\n"
+    "  --system TEXT    pretends to run on this system: \"Windows\", \"Linux\"\n"
+    "  --storage DIR    folder for the client's files\n";
 
-// Until the client ends, or the player gives up on one that can't begin.
+// Runs until the client ends, or until the player declines to retry after a failed start.
 int run(const rt::Application::Options& device, const korvale::ClientOptions& client) {
     for (;;) {
         try {
@@ -41,7 +41,7 @@ int main(int argc, char** argv) {
             device.arguments.push_back(name);
             continue;
         }
-        const char* value = argv[++i];  // null after the last one
+        const char* value = argv[++i];  // null if it is missing
         if (name == "--servers" && value)
             client.serverList = value;
         else if (name == "--skin" && value)

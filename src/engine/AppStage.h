@@ -16,26 +16,27 @@ namespace korvale {
 
 class GpuStage;
 
-// The stage of the engine's own display tree on a GPU. Screens and matches draw on the runtime's device without it.
+// Requests the GPU context for the engine's own display tree. Screens and matches draw on the runtime's device
+// instead.
 class AppStage {
 public:
     enum class Profile { Usual, Constrained };
-    // Asks the system for a context of a kind; the answer is onContextCreated. Throws where it can't be asked.
+    // Requests a context with this profile; onContextCreated() reports it. Throws if the system can't be asked.
     using Request = std::function<void(Profile)>;
 
     explicit AppStage(Request request);
     ~AppStage();
 
-    // With `autoMode` an old driver is asked once more, for the simplest kind.
+    // With `autoMode`, an old driver causes a second request, with the `Constrained` profile.
     void requestGpuContext(bool autoMode = true);
-    void onContextCreated(std::string driver);  // also when one that was lost comes again
+    void onContextCreated(std::string driver);  // also after a lost context was restored
     void onGpuStageError(int id, std::string_view text);
 
-    rt::Signal<> complete;  // the first context is here
-    // Starts the engine's own display tree in a layer, once there is a context; it stays as long as this.
+    rt::Signal<> complete;  // the first context exists
+    // Starts the engine's own display tree in a layer and owns it. Throws before there is a context.
     GpuStage& startGpuStage(rt::Container& layer);
 
-    // What the driver says of itself; empty before there is a context. The other two throw then.
+    // The driver's description of itself; empty before there is a context. The next two functions throw then.
     const std::string& driverInfo() const { return driver_; }
     std::string_view driverType() const { return DriverType::getDriverType(needDriver()); }
     bool isOpenDriver() const { return needDriver().find("userDisabled") == std::string::npos; }

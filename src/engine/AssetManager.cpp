@@ -35,28 +35,28 @@ void AssetManager::finish(const std::string& url, rt::Data data, const std::stri
 void AssetManager::getGroupAssets(rt::Scope& scope, const std::string& group, const std::vector<std::string>& urls,
                                   std::function<void(bool)> done) {
     if (!groups_.insert(group).second) return;
-    struct Round {
+    struct GroupLoad {
         std::set<std::string>& groups;
         std::string name;
         std::size_t open;
-        bool whole = true;
+        bool allLoaded = true;
         std::function<void(bool)> done;
-        ~Round() {
-            if (open > 0) groups.erase(name);  // whoever asked has gone
+        ~GroupLoad() {
+            if (open > 0) groups.erase(name);  // the caller's scope ended first
         }
         void end() {
             if (--open > 0) return;
             groups.erase(name);
-            done(whole);
+            done(allLoaded);
         }
     };
-    const std::shared_ptr<Round> round(new Round{groups_, group, urls.size() + 1, true, std::move(done)});
+    const std::shared_ptr<GroupLoad> load(new GroupLoad{groups_, group, urls.size() + 1, true, std::move(done)});
     for (const std::string& url : urls)
-        getAsset(scope, url, [round](const rt::Data* content) {
-            round->whole = round->whole && content;
-            round->end();
+        getAsset(scope, url, [load](const rt::Data* content) {
+            load->allLoaded = load->allLoaded && content;
+            load->end();
         });
-    round->end();
+    load->end();
 }
 
 const rt::Data* AssetManager::getContent(std::string_view url) const {

@@ -14,27 +14,27 @@
 
 namespace korvale {
 
-// Files by their addresses, each loaded once and kept, alone or in named groups. Bundles also go into the class space.
+// Loads files by URL, alone or in named groups, and keeps them. Bundles are also added to the skin library.
 class AssetManager : public rt::Current<AssetManager> {
 public:
-    using Loaded = std::function<void(const rt::Data* content)>;  // null: it can't be had
+    using Loaded = std::function<void(const rt::Data* content)>;  // null: loading failed
     static AssetManager& getInstance() { return current(); }
 
-    // Answers at once for what is there.
+    // Calls `loaded` at once if the file is already there.
     void getAsset(rt::Scope& scope, const std::string& url, Loaded loaded);
-    // Tells once whether all have come. A group whose name is still under way isn't begun again.
+    // Calls `done` once, after the last file. Does nothing while a group of the same name is loading.
     void getGroupAssets(rt::Scope& scope, const std::string& group, const std::vector<std::string>& urls,
-                        std::function<void(bool whole)> done);
+                        std::function<void(bool allLoaded)> done);
 
     const rt::Data* getContent(std::string_view url) const;
 
-    rt::Signal<const std::string&> complete;  // an address has come, after those who waited for it
+    rt::Signal<const std::string&> complete;  // a URL was loaded; emitted after the callbacks of getAsset()
 
 private:
     void finish(const std::string& url, rt::Data data, const std::string& error);
 
     std::map<std::string, rt::Data, std::less<>> contents_;
-    std::set<std::string> groups_;  // under way; what waits in a load takes its group out when it goes
+    std::set<std::string> groups_;  // groups being loaded
     std::map<std::string, std::shared_ptr<rt::Signal<const rt::Data*>>> loading_;
     rt::Scope scope_;
 };

@@ -22,9 +22,9 @@ std::size_t memoryInUse() {
 }  // namespace
 
 struct DebugConsole::Command {
-    std::string_view name, does;
+    std::string_view name, description;
     void (DebugConsole::*run)(std::string_view);
-    bool takesWord = false;
+    bool hasArgument = false;
 };
 
 std::span<const DebugConsole::Command> DebugConsole::commands() {
@@ -94,13 +94,13 @@ void DebugConsole::enter(std::string_view text) {
             continue;
         }
         std::string argument;
-        if (command->takesWord) words >> argument;
+        if (command->hasArgument) words >> argument;
         (this->*command->run)(argument);
     }
 }
 
 void DebugConsole::help(std::string_view) {
-    for (const Command& command : commands()) add(fmt::format("{} {}", command.name, command.does));
+    for (const Command& command : commands()) add(fmt::format("{} {}", command.name, command.description));
     add("*=* 动态设置属性值 例如 debug=4 (0 全部关闭 1 控制台日志 2 网页日志 4 面板日志 8 面板 后设置的覆盖先设置的)");
 }
 
@@ -115,8 +115,8 @@ void DebugConsole::lock(std::string_view) {
 }
 
 void DebugConsole::lineTo(std::string_view line) {
-    const auto most = std::int64_t(lines_.empty() ? 0 : lines_.size() - 1);
-    first_ = std::size_t(std::clamp<std::int64_t>(rt::parseIntPrefix(line).value_or(0), 0, most));
+    const auto last = std::int64_t(lines_.empty() ? 0 : lines_.size() - 1);
+    first_ = std::size_t(std::clamp<std::int64_t>(rt::parseIntPrefix(line).value_or(0), 0, last));
     refresh();
 }
 

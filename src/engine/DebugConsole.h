@@ -12,14 +12,14 @@
 
 namespace korvale {
 
-// A register of display objects by class, for finding those that are never let go.
+// Display objects by class, for finding leaks.
 struct ObjectRegistry {
     std::map<std::string, std::vector<std::weak_ptr<rt::DisplayObject>>> objects;
-    std::size_t objectMemory = 0;  // bytes of all of them
+    std::size_t objectMemory = 0;  // total size in bytes
 };
 
-// The testers' console: the engine's log over the game, and a line for commands. "help" tells them; several may stand
-// in one line.
+// The testers' console: shows the engine's log over the game and runs commands. "help" lists them; one line can hold
+// several.
 //     DebugConsole console;
 //     console.show(layer::top);
 class DebugConsole {
@@ -61,7 +61,7 @@ private:
     std::shared_ptr<rt::TextInput> command_;
     std::deque<std::string> lines_;
     std::size_t first_ = 0;
-    bool locking_ = false;  // the text stands still
+    bool locking_ = false;  // new lines don't scroll the text
     rt::Scope scope_;
 };
 

@@ -7,18 +7,18 @@
 
 namespace korvale {
 
-// Calls that wait for a number of logical frames. The same function may wait several times.
+// Calls functions after a number of logical frames. The same function can be added several times.
 class DelayFrameManager : public rt::Current<DelayFrameManager> {
 public:
     using Call = rt::Callback<>;
     static DelayFrameManager& instance() { return current(); }
 
-    // With a wait of 0 it runs in the next frame, with 1 in the one after.
+    // 0: called in the next frame, 1: in the one after.
     std::weak_ptr<rt::Cancellable> addDelayFrameEvent(const Call& call, unsigned framesToWait = 1) {
         if (!call) return {};
         return pending_.add({call, framesToWait});
     }
-    void removeEnterFrameEvent(const Call& call) {  // the first one that waits
+    void removeEnterFrameEvent(const Call& call) {  // only the first pending call
         pending_.removeIf([&](const Pending& p) { return p.call == call; });
     }
     void removeAllEnterFrameEvents() { pending_.clear(); }

@@ -14,7 +14,7 @@
 
 namespace korvale {
 
-// The engine: owns its managers and updates them once a logical frame, in a fixed order.
+// The engine: owns its managers and updates them in every logical frame, in a fixed order.
 class Director : public rt::Current<Director> {
 public:
     static constexpr int originalStageWidth = int(design::width), originalStageHeight = int(design::height);
@@ -25,12 +25,12 @@ public:
 
     rt::Stage& stage2d() const { return stage_; }
 
-    // Stops the logical frames, and with them all that the managers run; nothing on the stage can be touched.
+    // Stops the logical frames, and with them all managers, and blocks the pointer.
     void pause();
     void resume();
     bool isPause() const { return pausedRate_.has_value(); }
 
-    // The log stands first: the others write to it.
+    // The log comes first because the others write to it.
     LogManager log;
     LayerManager layers;
     EnterFrameManager enterFrames;
@@ -43,7 +43,7 @@ public:
 
     bool isPerfectAnimation = true, isPerfectFilter = true;
     bool canOpenDebugConsole = false;
-    void resetDebugValue();  // takes the log's switches from the settings
+    void resetDebugValue();  // reads the log's switches from `paraments`
 
     void addToLayer(std::string_view name, const std::shared_ptr<rt::DisplayObject>& child, LayerOptions options = {}) {
         layers.addToLayer(name, child, options);

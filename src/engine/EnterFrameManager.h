@@ -7,13 +7,13 @@
 
 namespace korvale {
 
-// Functions that run once every logical frame, in the order of adding.
+// Calls functions in every logical frame, in the order in which they were added.
 class EnterFrameManager : public rt::Current<EnterFrameManager> {
 public:
     using Call = rt::Callback<>;
     static EnterFrameManager& instance() { return current(); }
 
-    // The returned link takes the function off again; a function that stands already is left as it is.
+    // Returns a handle that removes the function. Does nothing if the function was already added.
     std::weak_ptr<rt::Cancellable> addEnterFrameEvent(const Call& call) {
         if (!call || calls_.contains(call)) return {};
         return calls_.add(call);

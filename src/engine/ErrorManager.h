@@ -5,7 +5,7 @@
 namespace korvale {
 
 struct ErrorManager {
-    // Logs the text and throws it.
+    // Logs the text and throws it as a std::runtime_error.
     [[noreturn]] static void throwErrorMsg(const std::string& text);
 };
 

@@ -11,42 +11,42 @@
 
 namespace korvale {
 namespace {
-using Heard = std::function<void(const std::any& data)>;
-using Connect = void (*)(rt::DisplayObject&, rt::Scope&, Heard);
+using Listener = std::function<void(const std::any& data)>;
+using Connect = void (*)(rt::DisplayObject&, rt::Scope&, Listener);
 
-template <auto News>
-void pointer(rt::DisplayObject& object, rt::Scope& scope, Heard heard) {
-    (object.*News).connect(scope, [heard = std::move(heard)](rt::PointerEvent& event) { heard(&event); });
+template <auto Signal>
+void pointer(rt::DisplayObject& object, rt::Scope& scope, Listener listener) {
+    (object.*Signal).connect(scope, [listener = std::move(listener)](rt::PointerEvent& event) { listener(&event); });
 }
 
-template <auto News>
-void plain(rt::DisplayObject& object, rt::Scope& scope, Heard heard) {
-    (object.*News).connect(scope, [heard = std::move(heard)] { heard({}); });
+template <auto Signal>
+void plain(rt::DisplayObject& object, rt::Scope& scope, Listener listener) {
+    (object.*Signal).connect(scope, [listener = std::move(listener)] { listener({}); });
 }
 
-// Hears news that only the stage raises; on other objects it is heard in vain.
-template <auto News>
-void ofStage(rt::DisplayObject& object, rt::Scope& scope, Heard heard) {
+// Connects to a signal that only the stage has. Does nothing for other objects.
+template <auto Signal>
+void ofStage(rt::DisplayObject& object, rt::Scope& scope, Listener listener) {
     if (auto* stage = dynamic_cast<rt::Stage*>(&object))
-        (stage->*News).connect(scope, [heard = std::move(heard)] { heard({}); });
+        (stage->*Signal).connect(scope, [listener = std::move(listener)] { listener({}); });
 }
 
-template <auto News>
-void ofInput(rt::DisplayObject& object, rt::Scope& scope, Heard heard) {
+template <auto Signal>
+void ofInput(rt::DisplayObject& object, rt::Scope& scope, Listener listener) {
     if (auto* input = dynamic_cast<rt::TextInput*>(&object))
-        (input->*News).connect(scope, [heard = std::move(heard)] { heard({}); });
+        (input->*Signal).connect(scope, [listener = std::move(listener)] { listener({}); });
 }
 
 template <auto OfStage, auto OfInput>
-void key(rt::DisplayObject& object, rt::Scope& scope, Heard heard) {
-    const auto tell = [heard = std::move(heard)](rt::KeyEvent& event) { heard(&event); };
-    if (auto* stage = dynamic_cast<rt::Stage*>(&object)) (stage->*OfStage).connect(scope, tell);
-    if (auto* input = dynamic_cast<rt::TextInput*>(&object)) (input->*OfInput).connect(scope, tell);
+void key(rt::DisplayObject& object, rt::Scope& scope, Listener listener) {
+    const auto forward = [listener = std::move(listener)](rt::KeyEvent& event) { listener(&event); };
+    if (auto* stage = dynamic_cast<rt::Stage*>(&object)) (stage->*OfStage).connect(scope, forward);
+    if (auto* input = dynamic_cast<rt::TextInput*>(&object)) (input->*OfInput).connect(scope, forward);
 }
 
 struct SystemType {
     std::string_view name;
-    Connect connect = nullptr;  // none: nothing here raises it
+    Connect connect = nullptr;  // null: never emitted
 };
 
 using D = rt::DisplayObject;
@@ -105,7 +105,7 @@ void traceEvent(const EventTarget& target, std::string_view what, std::string_vi
 
 EventTarget::EventTarget(rt::DisplayObject& object)
     : address_(&object), display_(&object), life_(object.weak_from_this()) {
-    shared_ = !life_.expired();  // the stage isn't
+    shared_ = !life_.expired();  // false for the stage
 }
 
 EventTarget::EventTarget(Director& director) : address_(&director) {}
@@ -117,7 +117,7 @@ EventManager::Handlers* EventManager::find(const EventTarget& target, std::strin
 
 std::weak_ptr<rt::Cancellable> EventManager::addEvent(const EventTarget& target, std::string_view type,
                                                       const Handler& handler) {
-    // A new object may stand where one that is gone stood.
+    // Forgets destroyed targets first: a new object may have the address of an old one.
     std::erase_if(handlers_, [](auto& entry) { return entry.second->target.gone() || entry.second->entries.empty(); });
     auto& place = handlers_[{target.address(), std::string(type)}];
     if (!place) place = std::make_unique<Handlers>(target);
@@ -128,14 +128,14 @@ std::weak_ptr<rt::Cancellable> EventManager::addEvent(const EventTarget& target,
     if (const SystemType* system = systemType(type)) {
         if (!target.display())
             ErrorManager::throwErrorMsg(nameOf(target) + "对象不能监听事件！！没有addEventListener方法");
-        entry.heard = std::make_shared<rt::Scope>();
+        entry.signalScope = std::make_shared<rt::Scope>();
         if (system->connect)
-            system->connect(*target.display(), *entry.heard,
+            system->connect(*target.display(), *entry.signalScope,
                             [handler, name = system->name, address = target.address()](const std::any& data) {
                                 handler({name, address, data});
                             });
     }
-    traceEvent(target, entry.heard ? " 添加一个系统事件：" : "添加一个自定义事件:", type);
+    traceEvent(target, entry.signalScope ? " 添加一个系统事件：" : "添加一个自定义事件:", type);
     return handlers.entries.add(std::move(entry));
 }
 

@@ -19,7 +19,7 @@ namespace korvale {
 
 class Director;
 
-// The object that an event is about. Being one keeps nothing alive.
+// The object that an event belongs to. Doesn't keep the object alive.
 class EventTarget {
 public:
     EventTarget(rt::DisplayObject& object);
@@ -41,21 +41,21 @@ struct BaseEvent {
     const void* target;
     const std::any& value;
 
-    // What was given with the event; throws when that is of another type.
+    // The event's data. Throws if it has another type.
     template <class T>
     const T& data() const {
         return std::any_cast<const T&>(value);
     }
 };
 
-// Events by target and type text. Types of the runtime ("click", "resize") are heard on the target itself, with
-// the runtime's event as data; all others exist only here and reach their handlers inside dispatchEventWith().
+// Events by target and type name. For types of the runtime ("click", "resize") the handler is connected to the
+// target's own signal and gets the runtime's event as data. All other types are only emitted by dispatchEventWith().
 class EventManager : public rt::Current<EventManager> {
 public:
     using Handler = rt::Callback<const BaseEvent&>;
     static EventManager& instance() { return current(); }
 
-    // The returned link takes the handler off again; one that stands already is left as it is.
+    // Returns a handle that removes the handler. Does nothing if the handler was already added.
     std::weak_ptr<rt::Cancellable> addEvent(const EventTarget& target, std::string_view type, const Handler& handler);
     void removeEvent(const EventTarget& target, std::string_view type, const Handler& handler);
     void removeEvent(const EventTarget& target, std::string_view type);  // all its handlers
@@ -65,7 +65,7 @@ public:
 private:
     struct Entry {
         Handler handler;
-        std::shared_ptr<rt::Scope> heard;  // the connection to an event of the runtime
+        std::shared_ptr<rt::Scope> signalScope;  // connection to the runtime's signal
     };
     struct Handlers {
         EventTarget target;

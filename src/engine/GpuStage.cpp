@@ -19,7 +19,7 @@ GpuStage::GpuStage(rt::Container& layer) : tree_(rt::gpu::Renderer::current().de
 }
 
 void GpuStage::startFrameUpdate() {
-    constexpr int afterAllWhoMoveNodes = -10;
+    constexpr int afterAnimations = -10;
     frames_.end();
     rt::frames().displayFrame.connect(
         frames_,
@@ -29,7 +29,7 @@ void GpuStage::startFrameUpdate() {
             const bool shows = tree_.stage.numChildren() > 0, gone = std::exchange(shows_, shows) && !shows;
             if (shows || gone) canvas_->redraw();
         },
-        afterAllWhoMoveNodes);
+        afterAnimations);
 }
 
 void GpuStage::fit() {

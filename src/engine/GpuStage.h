@@ -9,9 +9,8 @@
 
 namespace korvale {
 
-// A running display tree of the engine's own: a picture of the display list, under all that is added after it. It fills
-// the window whatever its layer shows of that, and has the window's pixels. The pointer is the tree's where nothing
-// lies over it.
+// Runs the engine's own display tree and shows it as a picture in a layer, below everything that is added later. The
+// picture always fills the window at full resolution. The tree gets the pointer where nothing covers it.
 class GpuStage {
 public:
     explicit GpuStage(rt::Container& layer);
@@ -19,7 +18,8 @@ public:
 
     tarn::RenderManager& tree() { return tree_; }
 
-    // It moves with the frames of the display, from the start; stopped, it stays as it is.
+    // Updates the tree in every display frame; the constructor calls this. When stopped, the last picture stays
+    // visible.
     void startFrameUpdate();
     void stopFrameUpdate() { frames_.end(); }
 

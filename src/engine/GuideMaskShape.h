@@ -4,7 +4,7 @@
 
 namespace korvale {
 
-// Keeps every touch from the screen while at least one hold lives:
+// Blocks all pointer input while at least one of the returned handles exists:
 //     blocker_ = GuideMaskShape::hold();  …  blocker_.reset();
 struct GuideMaskShape {
     [[nodiscard]] static std::shared_ptr<void> hold();

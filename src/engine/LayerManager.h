@@ -12,7 +12,7 @@
 
 namespace korvale {
 
-// The four layers of the game, the last one on top.
+// The four layers of the game, from bottom to top.
 namespace layer {
 inline constexpr std::string_view ground = "groundLayer";
 inline constexpr std::string_view modules = "moduleLayer";
@@ -22,24 +22,23 @@ inline constexpr std::string_view top = "topLayer";
 
 struct LayerOptions {
     bool centre = false;
-    bool modal = false;  // a dark mask under the child keeps the pointer from everything behind
+    bool modal = false;  // a dark mask below the child blocks the pointer for everything behind it
     float maskAlpha = 0.5f;
 };
 
-// The named layers on which all of the game is drawn. They show the design as fitLayers() says, also when the stage
-// gets another size.
+// The named layers that hold everything the game draws. fitLayers() scales them, again whenever the stage is resized.
 class LayerManager : public rt::Current<LayerManager> {
 public:
     explicit LayerManager(rt::Stage& stage);
-    ~LayerManager();  // takes its layers off the stage
+    ~LayerManager();  // removes its layers from the stage
     static LayerManager& instance() { return current(); }
 
-    // Layers above those that stand; a name given again then means the newer one.
+    // Adds layers above the existing ones. If a name is repeated, it refers to the newer layer.
     void init2d(std::initializer_list<std::string_view> names);
 
     void addToLayer(std::string_view name, const std::shared_ptr<rt::DisplayObject>& child, LayerOptions options = {});
     void removeToLayer(std::string_view name, rt::DisplayObject& child);
-    rt::Container& getLayerByName(std::string_view name) const;  // throws when there is none
+    rt::Container& getLayerByName(std::string_view name) const;  // throws if there is none
 
     void clearLayerChild(std::string_view name);
     void clearLayerChild(std::string_view name, rt::DisplayObject& child) { removeToLayer(name, child); }

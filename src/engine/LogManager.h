@@ -20,10 +20,10 @@ public:
     bool isTrace = false;
     bool isWebTrace = false;
     bool isDebugConsoleTrace = false;
-    rt::Signal<const std::string&> consoleLine;  // what the debug console shows
+    rt::Signal<const std::string&> consoleLine;  // lines for the debug console
     std::set<Level> printState{Level::Error, Level::Warning, Level::Loader};
 
-    // For callers whose line costs something to put together.
+    // To be checked before building an expensive line.
     bool prints(Level level) const { return (isTrace || isDebugConsoleTrace) && printState.contains(level); }
     void writeLog(Level level, std::string_view tag, std::string_view text,
                   const std::source_location& where = std::source_location::current());

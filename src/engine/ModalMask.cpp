@@ -11,7 +11,7 @@
 namespace korvale {
 namespace {
 
-// The place among the layers of the one that an object stands in.
+// Returns the index of the layer that contains the object.
 int layerOf(const rt::DisplayObject& object) {
     const rt::DisplayObject* layer = &object;
     while (layer->parent()->parent()) layer = layer->parent();

@@ -7,14 +7,13 @@
 
 namespace korvale {
 
-// A dark plate over the whole picture that keeps the pointer from what lies behind. It stands right under the
-// object that asked for it last; when that leaves the stage, under the one that asked before. Who asks in a layer
-// beneath the others waits until those have gone.
+// A dark overlay that blocks the pointer for everything behind it. The mask lies right below one of the attached
+// objects: the one in the highest layer, and of several there the last.
 class ModalMask {
 public:
     explicit ModalMask(float alpha) { setMaskAlpha(alpha); }
 
-    // The object must be on the stage. One that asks again becomes the last.
+    // The object must be on the stage. Attaching it again makes it the last.
     void attach(rt::DisplayObject& object);
     std::size_t count() const { return objects_.size(); }
 
@@ -28,7 +27,7 @@ private:
 
     std::shared_ptr<rt::Shape> plate_ = rt::make<rt::Shape>();
     float alpha_ = -1;
-    std::vector<rt::DisplayObject*> objects_;  // each is on the stage
+    std::vector<rt::DisplayObject*> objects_;  // all on the stage
     rt::Scope scope_;
 };
 

@@ -4,15 +4,15 @@
 
 namespace korvale {
 
-// A hub on which modules hear of each other's changes: a struct with one signal for each kind of news. Each thread has
-// its own, as it has its own services: a server beside the client uses the same models.
+// A hub through which modules notify each other: a struct with one signal for each event. Each thread has its own
+// hub, because a server on another thread uses the same models.
 //
 //     struct ModuleNotifier : Notifier<ModuleNotifier> {
 //         rt::Signal<const std::string&> onShowModule, onHideModule;
 //     };
 //     ModuleNotifier::e().onShowModule.connect(scope_, [this](auto& id) { … });
 //
-// News of every frame come from rt::frames().every().
+// For a call in every frame, use rt::frames().every().
 template <class Hub>
 struct Notifier {
     static Hub& e() {

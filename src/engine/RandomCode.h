@@ -5,7 +5,7 @@
 namespace korvale {
 
 struct RandomCode {
-    // The prefix, the server's time down to the second, and random letters and digits up to the length.
+    // Returns the prefix, the server's time to the second, and random letters and digits up to `length`.
     static std::string makeCode(std::size_t length, const std::string& prefix = "");
 };
 

@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// The menu behind a desktop's right mouse button. Phones have none and keep the list only.
+// The context menu of the right mouse button. Phones never show it.
 class RightMenu {
 public:
     struct Entry {
@@ -19,7 +19,7 @@ public:
     void pushRightMenu(std::string title, std::function<void()> callBack) {
         entries_.push_back({std::move(title), std::move(callBack)});
     }
-    void removeRightMenu(std::string_view title) {  // the first of this title
+    void removeRightMenu(std::string_view title) {  // only the first with this title
         if (const auto at = std::ranges::find(entries_, title, &Entry::title); at != entries_.end()) entries_.erase(at);
     }
     const std::vector<Entry>& entries() const { return entries_; }
@@ -27,7 +27,7 @@ public:
     void select(std::string_view title) const {
         const auto at = std::ranges::find(entries_, title, &Entry::title);
         if (at == entries_.end() || !at->callBack) return;
-        const auto call = at->callBack;  // it may take the entry away
+        const auto call = at->callBack;  // a copy, because the call may remove the entry
         call();
     }
 

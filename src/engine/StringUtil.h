@@ -4,15 +4,15 @@
 #include <string>
 #include <string_view>
 
-// Texts as forms and old tables want them. More of the kind: ui/util/TextUtil.h.
+// String functions for forms and old tables. More are in ui/util/TextUtil.h.
 namespace korvale::StringUtil {
 
-bool checkMailString(std::string_view text);                // holds a mail address somewhere
+bool checkMailString(std::string_view text);                // contains an e-mail address
 std::string transformToSicientNumber(std::int64_t number);  // "1,234,567"
-std::string remainFloatNum(double number, int digits);  // cut, not rounded; never below "0.1" when it has a fraction
-bool isChinese(std::string_view text);                  // holds a Chinese letter
+std::string remainFloatNum(double number, int digits);      // truncated; at least "0.1" if it has a fraction
+bool isChinese(std::string_view text);                      // contains a Chinese character
 
-// The width of a text: Latin letters are one wide, Chinese ones two, pictures four.
+// The width in columns: 1 for ASCII characters, 2 for Chinese ones, 4 for emoji.
 std::size_t displayWidth(std::string_view text);
 inline bool isStringExceedMaxChars(std::string_view text, std::size_t most) {
     return displayWidth(text) > most;
@@ -21,7 +21,7 @@ inline bool isStringExceedMinChars(std::string_view text, std::size_t least) {
     return displayWidth(text) < least;
 }
 
-std::string trimAll(std::string_view text);     // without tabs and the private letters that some keyboards send
-std::string handlerMsg(std::string_view text);  // "1,234.5万" as "1h234d5w", the names of pictures of digits
+std::string trimAll(std::string_view text);     // removes tabs and the private-use characters that some keyboards send
+std::string handlerMsg(std::string_view text);  // "1,234.5万" becomes "1h234d5w", the names of the digit images
 
 }  // namespace korvale::StringUtil

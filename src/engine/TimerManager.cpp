@@ -8,9 +8,8 @@
 
 namespace korvale {
 namespace {
-// Of the timers due in one frame, those of up to a second run first, then those of up to two, then the long
-// ones by their due time.
-int turn(double delay, std::int64_t due) {
+// Order of the timers due in the same frame: delays up to 1 s first, then up to 2 s, then longer ones by due time.
+int priority(double delay, std::int64_t due) {
     if (delay <= 1000) return 0;
     if (delay <= 2000) return -1;
     constexpr std::int64_t last = std::numeric_limits<int>::max();
@@ -21,7 +20,7 @@ int turn(double delay, std::int64_t due) {
 int TimerManager::addTimer(rt::Scope& scope, double delay, int repeatCount, TimerCalls calls, bool once) {
     const auto due = std::int64_t(double(clock_.millis()) + delay);
     const int id = ++lastId_;
-    scope.add(timers_.add({id, delay, repeatCount, std::move(calls), once, due}, turn(delay, due)));
+    scope.add(timers_.add({id, delay, repeatCount, std::move(calls), once, due}, priority(delay, due)));
     return id;
 }
 
@@ -73,14 +72,14 @@ void TimerManager::run(Timer& timer) {
         if (f) rt::guarded([&] { f(timer.id); });
     };
     call(timer.calls.tick);
-    if (!find(timer.id)) return;  // it took itself away
+    if (!find(timer.id)) return;  // the tick removed its timer
     if (!last) {
         ++timer.count;
         timer.due = std::int64_t(double(timer.due) + timer.delay);
         return;
     }
     timer.stopped = true;
-    call(timer.calls.complete);  // which may reset it
+    call(timer.calls.complete);  // may reset the timer
     if (timer.once) removeTimer(timer.id);
 }
 

@@ -14,8 +14,8 @@ struct TimerCalls {
     std::function<void(int timerId)> complete = {};  // after the last tick
 };
 
-// Millisecond timers, run once a logical frame, and the game server's clock.
-// A timer that fell behind (a slow frame, a phone that slept) makes up for it with one tick a frame.
+// Millisecond timers, updated in every logical frame, and the game server's clock. After a slow frame or a suspended
+// device, late timers catch up with one tick per frame.
 class TimerManager : public rt::Current<TimerManager> {
 public:
     static constexpr int endless = -1;
@@ -23,8 +23,8 @@ public:
     explicit TimerManager(rt::Clock& clock) : clock_(clock) { setServerTimestamp(clock.wallMillis()); }
     static TimerManager& instance() { return current(); }
 
-    // Runs from now on. After its last tick it stays, stopped, and can be reset; with `once` it is gone.
-    // Gives the timer's id; ids start at 1 and never come again. The timer ends with its scope.
+    // Starts a timer and returns its id; ids start at 1 and are never reused. After the last tick the timer stops and
+    // can be reset; with `once` it is removed. It also ends with its scope.
     int addTimer(rt::Scope& scope, double delayMillis, int repeatCount, TimerCalls calls, bool once = false);
     int addTimer(rt::Scope& scope, double delayMillis, std::function<void(int)> tick) {
         return addTimer(scope, delayMillis, endless, {.tick = std::move(tick)});
@@ -33,14 +33,14 @@ public:
 
     void startTimer(int id);
     void stopTimer(int id);               // keeps its due time and count
-    void resetTimer(int id);              // from the beginning
-    int getTimerCurrCount(int id) const;  // the tick that comes next, from 1; -1: no such timer
+    void resetTimer(int id);              // starts again from the first tick
+    int getTimerCurrCount(int id) const;  // number of the next tick, from 1; -1: no such timer
     std::string totalIds() const;
 
     void update();
 
-    // The server's time in milliseconds since 1970, as far as the client knows it: at first the device's. Who turns
-    // the device's clock later changes nothing here.
+    // The server's time in milliseconds since 1970; the device's until the server has sent its own. Later changes of
+    // the device's clock have no effect.
     std::int64_t timestamp() const { return clock_.millis() + serverOffset_; }
     std::chrono::system_clock::time_point date() const {
         return std::chrono::system_clock::time_point(std::chrono::milliseconds(timestamp()));

@@ -34,7 +34,7 @@ void TweenManager::start(const TweenPtr& tween, std::vector<rt::TweenedValue> go
     auto& ofTarget = tweens_[&tween->target()];
     if (!rt::contains(ofTarget, tween)) ofTarget.push_back(tween);
 
-    Tween* running = tween.get();  // held above while it runs
+    Tween* running = tween.get();  // kept alive by tweens_ while it runs
     const auto both = [running](void (Tween::*own)(), const std::function<void()>& given) {
         (running->*own)();
         if (given) given();

@@ -8,11 +8,11 @@
 
 namespace korvale {
 
-// An animation as a record of its own: several of one object run side by side, and subclasses take part in them.
-// What screens want is mostly rt::tweens().
+// An animation as an object: subclasses can react to its events, and one target can have several at once. Most
+// screens use rt::tweens() instead.
 class Tween {
 public:
-    // With `isKill` it is let go at its end.
+    // With `isKill` the manager releases the tween at its end.
     Tween(rt::DisplayObject& target, double seconds, std::vector<rt::TweenedValue> goals, rt::TweenOptions options = {},
           bool isKill = true);
     virtual ~Tween() = default;
@@ -20,7 +20,7 @@ public:
     rt::DisplayObject& target() const { return *target_; }
 
 protected:
-    // Before the functions of the options.
+    // Called before the functions of the options.
     virtual void onStart() {}
     virtual void onUpdate() {}
     virtual void onComplete() {}
@@ -41,7 +41,7 @@ public:
     static TweenManager& instance() { return current(); }
 
     void to(const TweenPtr& tween);
-    void from(const TweenPtr& tween);  // from the goals to what the target is now
+    void from(const TweenPtr& tween);  // animates from the given values to the current ones
     void kill(const TweenPtr& tween);
     void killAll(const rt::DisplayObject& target);
 

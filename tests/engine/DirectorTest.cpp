@@ -10,21 +10,21 @@ using rt::Callback;
 
 TEST(Director, RunsFrameFunctionsThenTimersThenDelays) {
     TestEngine game;
-    std::string heard;
-    game.director.delays.addDelayFrameEvent(Callback<>::of([&] { heard += "delay "; }), 0);
-    game.director.timers.addTimer(game.scope, 1, [&](int) { heard += "timer "; });
-    const auto each = Callback<>::of([&] { heard += "frame "; });
+    std::string calls;
+    game.director.delays.addDelayFrameEvent(Callback<>::of([&] { calls += "delay "; }), 0);
+    game.director.timers.addTimer(game.scope, 1, [&](int) { calls += "timer "; });
+    const auto each = Callback<>::of([&] { calls += "frame "; });
     game.director.enterFrames.addEnterFrameEvent(each);
     game.director.enterFrames.addEnterFrameEvent(each);
     game.frame();
-    EXPECT_EQ(heard, "frame timer delay ");
+    EXPECT_EQ(calls, "frame timer delay ");
     game.director.enterFrames.removeEnterFrameEvent(each);
-    heard.clear();
+    calls.clear();
     game.frame();
-    EXPECT_EQ(heard, "timer ");
+    EXPECT_EQ(calls, "timer ");
 }
 
-TEST(Director, DelayedCallsWaitTheirFrames) {
+TEST(Director, DelayedCallsRunAfterTheirNumberOfFrames) {
     TestEngine game;
     std::vector<int> ran(3, 0);
     int frame = 0;
@@ -49,7 +49,7 @@ TEST(Director, DelayedCallsWaitTheirFrames) {
     EXPECT_EQ(ran[0], 2);
 }
 
-TEST(Director, PauseStopsTheEngineAndTheHand) {
+TEST(Director, PauseStopsFramesAndBlocksThePointer) {
     TestEngine game;
     int frames = 0, clicks = 0;
     game.director.enterFrames.addEnterFrameEvent(Callback<>::of([&] { ++frames; }));

@@ -7,20 +7,20 @@ using namespace korvale;
 TEST(Events, ReachTheHandlersOfTheirTargetAndType) {
     TestEngine game;
     EventManager& events = game.director.events;
-    std::string heard;
-    const auto hear = [&](std::string who) {
+    std::string calls;
+    const auto record = [&](std::string name) {
         return EventManager::Handler::of(
-            [&heard, who](const BaseEvent& e) { heard += who + e.data<std::string>() + ' '; });
+            [&calls, name](const BaseEvent& e) { calls += name + e.data<std::string>() + ' '; });
     };
     auto list = TestEngine::plate(1, 1), other = TestEngine::plate(1, 1);
-    const auto a = hear("a");
+    const auto a = record("a");
     events.addEvent(game.director, "FRESH_COPY", a);
     events.addEvent(game.director, "FRESH_COPY", a);
-    events.addEvent(*list, "FRESH_COPY", hear("list"));
+    events.addEvent(*list, "FRESH_COPY", record("list"));
     events.dispatchEventWith(game.director, "FRESH_COPY", std::string("1"));
     events.dispatchEventWith(*list, "FRESH_COPY", std::string("2"));
     events.dispatchEventWith(*other, "FRESH_COPY", std::string("3"));
-    EXPECT_EQ(heard, "a1 list2 ");
+    EXPECT_EQ(calls, "a1 list2 ");
 
     events.removeEvent(game.director, "FRESH_COPY", a);
     EXPECT_FALSE(events.hasEvent(game.director, "FRESH_COPY"));
@@ -29,7 +29,7 @@ TEST(Events, ReachTheHandlersOfTheirTargetAndType) {
     EXPECT_FALSE(events.hasEvent(*list, "FRESH_COPY"));
 }
 
-TEST(Events, OfTheRuntimeAreHeardOnTheTarget) {
+TEST(Events, RuntimeEventsAreForwardedFromTheTarget) {
     TestEngine game;
     EventManager& events = game.director.events;
     int clicks = 0, sizes = 0;

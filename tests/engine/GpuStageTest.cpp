@@ -8,14 +8,14 @@
 namespace korvale {
 namespace {
 
-TEST(GpuStage, LivesWithTheFramesWhetherAnybodyDrawsOrNot) {
+TEST(GpuStage, UpdatesInEveryFrameEvenIfNothingIsDrawn) {
     TestRuntime machine;
     rt::gpu::Offscreen gpu;
     GpuStage stage(machine.stage);
     tarn::Quad& quad = stage.tree().stage.make<tarn::Quad>(10, 10, 0xFF0000);
     machine.frames.displayFrame.connect(machine.scope, [&](double) { quad.setX(quad.x() + 1); });
     machine.run(rt::Seconds(1));
-    EXPECT_EQ(quad.screen().x, quad.x()) << "who is moved in a frame is there in the same one";
+    EXPECT_EQ(quad.screen().x, quad.x()) << "moved within the same frame";
     const auto red = [&](float x) {
         return gpu.renderer.frame(machine.stage)->pixels()[(5 * 1280 + std::size_t(x)) * 4];
     };
@@ -30,7 +30,7 @@ TEST(GpuStage, LivesWithTheFramesWhetherAnybodyDrawsOrNot) {
     EXPECT_EQ(quad.screen().x, quad.x());
 }
 
-TEST(GpuStage, FillsTheWindowPixelByPixel) {
+TEST(GpuStage, FillsTheWindowAtFullResolution) {
     TestRuntime machine;
     rt::gpu::Offscreen gpu;
     const auto layer = rt::make<rt::Container>();

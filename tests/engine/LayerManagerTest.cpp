@@ -6,11 +6,11 @@
 
 using namespace korvale;
 
-TEST(Layers, FitThePictureAndThePointerHitsWhatIsSeen) {
+TEST(Layers, FitTheWindowAndMapClicksToTheDesign) {
     const struct {
         int width, height;
         rt::Point scale, offset;
-    } pictures[] = {
+    } windows[] = {
         {1280, 720, {1, 1}, {}},
         {1920, 1080, {1.5f, 1.5f}, {}},
         {1366, 768, {1.0671875f, 1.0666667f}, {}},
@@ -20,7 +20,7 @@ TEST(Layers, FitThePictureAndThePointerHitsWhatIsSeen) {
         {1775, 1000, {1.38671875f, 1.38671875f}, {0, 0.78125f}},
         {1785, 1000, {1.39453125f, 1.3888889f}, {}},
     };
-    for (const auto& p : pictures) {
+    for (const auto& p : windows) {
         SCOPED_TRACE(fmt::format("{}x{}", p.width, p.height));
         TestEngine game(p.width, p.height);
         const rt::Container& top = game.director.getLayer(layer::top);
@@ -31,14 +31,14 @@ TEST(Layers, FitThePictureAndThePointerHitsWhatIsSeen) {
 
         int clicks = 0;
         auto button = TestEngine::plate(100, 40);
-        button->setPosition(1180, 680);  // the last corner of the design
+        button->setPosition(1180, 680);  // lower right corner of the design
         button->clicked.connect(game.scope, [&](auto&) { ++clicks; });
         game.director.addToLayer(layer::modules, button);
         game.click(1230 * p.scale.x + p.offset.x, 700 * p.scale.y + p.offset.y);
         game.click(1170 * p.scale.x + p.offset.x, 700 * p.scale.y + p.offset.y);
         EXPECT_EQ(clicks, 1);
 
-        // Nothing behind a modal child is touched, also beside the design.
+        // A modal child blocks clicks on everything behind it, also beside the design.
         auto behind = TestEngine::plate(3000, 3000);
         behind->setPosition(-1000, -1000);
         behind->clicked.connect(game.scope, [&](auto&) { ++clicks; });
@@ -58,9 +58,9 @@ TEST(Layers, ChildrenAreCentredInTheDesign) {
     EXPECT_THROW(game.director.getLayer("noLayer"), std::runtime_error);
 }
 
-// A lies on popLayer, B and C above it on topLayer, all modal. Each case takes children away; then the mask must
-// lie right under the newest one left, and be gone with the last.
-TEST(Layers, ModalMaskFollowsItsChildrenWhateverWayTheyLeave) {
+// A is on popLayer, B and C are above it on topLayer, all modal. Each case removes children. The mask must then lie
+// right below the newest remaining one, or be removed with the last one.
+TEST(Layers, ModalMaskMovesBelowTheNewestRemainingChild) {
     TestEngine game;
     auto a = TestEngine::plate(10, 10), b = TestEngine::plate(10, 10), c = TestEngine::plate(10, 10);
     rt::Container &pop = game.director.getLayer(layer::pop), &top = game.director.getLayer(layer::top);
@@ -68,10 +68,10 @@ TEST(Layers, ModalMaskFollowsItsChildrenWhateverWayTheyLeave) {
 
     const struct {
         const char* name;
-        std::function<void()> leave;
-        rt::DisplayObject* above;  // the mask; none: it is gone
+        std::function<void()> remove;
+        rt::DisplayObject* above;  // the child above the mask; null: no mask
     } cases[] = {
-        {"nobody leaves", [] {}, c.get()},
+        {"nothing is removed", [] {}, c.get()},
         {"the newest", [&] { game.director.removeToLayer(layer::top, *c); }, b.get()},
         {"one below", [&] { game.director.removeToLayer(layer::top, *b); }, c.get()},
         {"on another layer", [&] { game.director.removeToLayer(layer::pop, *c); }, c.get()},
@@ -86,13 +86,13 @@ TEST(Layers, ModalMaskFollowsItsChildrenWhateverWayTheyLeave) {
          },
          b.get()},
     };
-    for (const auto& wanted : cases) {
-        SCOPED_TRACE(wanted.name);
+    for (const auto& testCase : cases) {
+        SCOPED_TRACE(testCase.name);
         game.director.layers.clearAllLayerChild();
         game.director.addToLayer(layer::pop, a, {.modal = true});
         game.director.addToLayer(layer::top, b, {.modal = true});
         game.director.addToLayer(layer::top, c, {.modal = true});
-        wanted.leave();
+        testCase.remove();
 
         std::size_t masks = 0;
         for (rt::Container* container : {&pop, &top})
@@ -101,8 +101,8 @@ TEST(Layers, ModalMaskFollowsItsChildrenWhateverWayTheyLeave) {
                 if (&child == a.get() || &child == b.get() || &child == c.get()) continue;
                 ++masks;
                 ASSERT_LT(i + 1, container->count());
-                EXPECT_EQ(&container->at(i + 1), wanted.above);
+                EXPECT_EQ(&container->at(i + 1), testCase.above);
             }
-        EXPECT_EQ(masks, wanted.above ? 1u : 0u);
+        EXPECT_EQ(masks, testCase.above ? 1u : 0u);
     }
 }

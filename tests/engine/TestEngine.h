@@ -3,7 +3,7 @@
 #include "engine/Director.h"
 #include "runtime/TestRuntime.h"
 
-// The engine on a runtime for tests, with its four layers as the start-up sets them up.
+// The engine on a runtime for tests, with the game's four layers.
 struct TestEngine : TestRuntime {
     korvale::Director director{stage, frames};
 
@@ -14,7 +14,7 @@ struct TestEngine : TestRuntime {
         frames.step();
     }
 
-    // Lets one logical frame pass.
+    // Runs one logical frame.
     void frame() { clock.advance(rt::Nanos{1'000'000'000 / 30}), frames.step(); }
 
     static std::shared_ptr<rt::Shape> plate(float width, float height) {

@@ -8,24 +8,24 @@ using namespace korvale;
 using namespace std::chrono_literals;
 
 namespace {
-// Passes come where the test wants them.
+// Records the calls of timers. pass() advances the clock and runs a single update.
 struct Timers {
     rt::ManualClock clock;
     TimerManager timers{clock};
     rt::Scope scope;
-    std::string heard;
+    std::string calls;
 
     int add(double delay, int repeat, std::string name, bool once = false) {
         return timers.addTimer(scope, delay, repeat,
-                               {.tick = [this, name](int) { heard += name + ' '; },
-                                .complete = [this, name](int) { heard += name + "! "; }},
+                               {.tick = [this, name](int) { calls += name + ' '; },
+                                .complete = [this, name](int) { calls += name + "! "; }},
                                once);
     }
     std::string pass(rt::Nanos later) {
         clock.advance(later);
-        heard.clear();
+        calls.clear();
         timers.update();
-        return heard;
+        return calls;
     }
 };
 }  // namespace
@@ -51,7 +51,7 @@ TEST(Timers, CountsItsTicksAndStopsAfterTheLast) {
     EXPECT_EQ(t.add(10, 1, "next"), 3);
 }
 
-TEST(Timers, CatchesUpOneTickAPass) {
+TEST(Timers, LateTimersCatchUpOneTickPerUpdate) {
     Timers t;
     const int id = t.add(1000, TimerManager::endless, "a");
     std::string ticks = t.pass(4s);
@@ -64,7 +64,7 @@ TEST(Timers, CatchesUpOneTickAPass) {
     EXPECT_EQ(t.pass(0s) + t.pass(0s) + t.pass(0s), "a a ");
 }
 
-TEST(Timers, DueTogetherRunByLength) {
+TEST(Timers, TimersDueTogetherRunByDelay) {
     Timers t;
     t.add(5000, 1, "five");
     t.add(2001, 1, "long");
@@ -74,13 +74,13 @@ TEST(Timers, DueTogetherRunByLength) {
     EXPECT_EQ(t.pass(6s), "one one! two two! over over! long long! five five! ");
 }
 
-TEST(Timers, MayEndThemselvesAndEachOther) {
+TEST(Timers, CanRemoveThemselvesAndOthersWhileRunning) {
     Timers t;
     int last = 0;
     t.timers.addTimer(
         t.scope, 10, 1,
-        {.tick = [&](int id) { t.heard += "self ", t.timers.removeTimer(id), t.timers.removeTimer(last); },
-         .complete = [&](int) { t.heard += "never "; }});
+        {.tick = [&](int id) { t.calls += "self ", t.timers.removeTimer(id), t.timers.removeTimer(last); },
+         .complete = [&](int) { t.calls += "never "; }});
     t.add(10, 1, "behind");
     last = t.add(10, 1, "removed");
     EXPECT_EQ(t.pass(10ms), "self behind behind! ");
@@ -88,7 +88,7 @@ TEST(Timers, MayEndThemselvesAndEachOther) {
     EXPECT_EQ(t.timers.totalIds(), "");
 }
 
-TEST(Timers, KnowsTheServersTime) {
+TEST(Timers, TimestampFollowsTheServersClock) {
     Timers t;
     t.timers.setServerTimestamp(t.clock.wallMillis() + 5000);
     t.clock.advance(2s);

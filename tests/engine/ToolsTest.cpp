@@ -18,20 +18,20 @@ using namespace korvale;
 using testing::HasSubstr;
 using testing::Not;
 
-// A server that runs beside the client has models of its own, which must not hear the client's news.
-TEST(Notifier, TellsOnlyItsOwnThread) {
-    struct News : Notifier<News> {
-        rt::Signal<> told;
+// A server on another thread has its own models, which must not get the client's events.
+TEST(Notifier, NotifiesOnlyItsOwnThread) {
+    struct Events : Notifier<Events> {
+        rt::Signal<> changed;
     };
-    int heard = 0;
-    News::e().told.connect([&] { ++heard; });
-    std::thread([] { News::e().told.emit(); }).join();
-    EXPECT_EQ(heard, 0);
-    News::e().told.emit();
-    EXPECT_EQ(heard, 1);
+    int calls = 0;
+    Events::e().changed.connect([&] { ++calls; });
+    std::thread([] { Events::e().changed.emit(); }).join();
+    EXPECT_EQ(calls, 0);
+    Events::e().changed.emit();
+    EXPECT_EQ(calls, 1);
 }
 
-TEST(DebugConsole, TakesCommandsAndSettings) {
+TEST(DebugConsole, RunsCommandsAndAppliesSettings) {
     TestEngine game;
     DebugConsole console;
     console.show(layer::top);
@@ -62,7 +62,7 @@ TEST(DebugConsole, TakesCommandsAndSettings) {
     EXPECT_THAT(console.shownText(), HasSubstr("共个数为0"));
 }
 
-TEST(TweenManager, TweensOfOneObjectRunSideBySide) {
+TEST(TweenManager, TweensOfOneObjectRunAtTheSameTime) {
     struct Counted : Tween {
         using Tween::Tween;
         void onComplete() override { ++ended; }
@@ -71,9 +71,9 @@ TEST(TweenManager, TweensOfOneObjectRunSideBySide) {
     TestEngine game;
     TweenManager& tweens = game.director.tweens;
     const auto plate = TestEngine::plate(10, 10);
-    std::string heard;
+    std::string calls;
     const auto right = std::make_shared<Counted>(*plate, 0.5, std::vector<rt::TweenedValue>{{rt::Property::X, 100}},
-                                                 rt::TweenOptions{.onEnd = [&] { heard += "end "; }});
+                                                 rt::TweenOptions{.onEnd = [&] { calls += "end "; }});
     const auto down = std::make_shared<Tween>(*plate, 0.2, std::vector<rt::TweenedValue>{{rt::Property::Y, 50}},
                                               rt::TweenOptions{}, false);
     tweens.to(right);
@@ -82,7 +82,7 @@ TEST(TweenManager, TweensOfOneObjectRunSideBySide) {
     game.run(rt::Seconds(0.6));
     EXPECT_EQ(plate->position(), (rt::Point{100, 0}));
     EXPECT_EQ(right->ended, 1);
-    EXPECT_EQ(heard, "end ");
+    EXPECT_EQ(calls, "end ");
     EXPECT_EQ(tweens.count(*plate), 1u) << "the second one stays until it is killed";
     tweens.to(right);
     tweens.killAll(*plate);
@@ -91,7 +91,7 @@ TEST(TweenManager, TweensOfOneObjectRunSideBySide) {
     EXPECT_EQ(plate->x(), 0);
 }
 
-TEST(AssetManager, LoadsEachFileOnceAndGroupsToTheirEnd) {
+TEST(AssetManager, LoadsEachFileOnceAndReportsFinishedGroups) {
     TestEngine game;
     rt::UrlLoader loader;
     std::optional<AssetManager> manager(std::in_place);
@@ -100,23 +100,23 @@ TEST(AssetManager, LoadsEachFileOnceAndGroupsToTheirEnd) {
     folder.write("a.txt", "A");
     folder.write("b.txt", "B");
     const std::string a = folder.root() / "a.txt", b = folder.root() / "b.txt", none = folder.root() / "none";
-    std::string heard;
-    const auto hear = [&](const rt::Data* data) { heard += data ? rt::textOf(*data) : "-"; };
-    const auto end = [&](const char* name) { return [&, name](bool whole) { heard += whole ? name : "!"; }; };
-    assets.getAsset(game.scope, a, hear);
-    assets.getAsset(game.scope, a, hear);
+    std::string calls;
+    const auto record = [&](const rt::Data* data) { calls += data ? rt::textOf(*data) : "-"; };
+    const auto end = [&](const char* name) { return [&, name](bool allLoaded) { calls += allLoaded ? name : "!"; }; };
+    assets.getAsset(game.scope, a, record);
+    assets.getAsset(game.scope, a, record);
     assets.getGroupAssets(game.scope, "ab", {a, b}, end("ab"));
     assets.getGroupAssets(game.scope, "ab", {a}, end("again"));
-    ASSERT_TRUE(rt::stepUntil(game.frames, [&] { return heard == "AAab"; })) << heard;
+    ASSERT_TRUE(rt::stepUntil(game.frames, [&] { return calls == "AAab"; })) << calls;
     assets.getGroupAssets(game.scope, "ab", {b, none}, end("ab"));
     assets.getGroupAssets(game.scope, "empty", {}, end("()"));
-    EXPECT_TRUE(rt::stepUntil(game.frames, [&] { return heard == "AAab()!"; })) << heard;
+    EXPECT_TRUE(rt::stepUntil(game.frames, [&] { return calls == "AAab()!"; })) << calls;
     assets.getGroupAssets(game.scope, "late", {none}, end("late"));
-    manager.reset();  // with a group under way
+    manager.reset();  // while a group is loading
     std::filesystem::remove_all(folder.root());
 }
 
-TEST(StringUtil, Texts) {
+TEST(StringUtil, FormatsAndChecksTexts) {
     using namespace StringUtil;
     EXPECT_EQ(transformToSicientNumber(1234567), "1,234,567");
     EXPECT_EQ(transformToSicientNumber(-999), "-999");
@@ -131,9 +131,9 @@ TEST(StringUtil, Texts) {
     EXPECT_TRUE(checkMailString("to: a.b@c-d.org!") && !checkMailString("a@b"));
 }
 
-TEST(AppStage, AsksOldDriversOnceMoreAndCompletesOnce) {
+TEST(AppStage, RequestsTheConstrainedProfileOnceForOldDrivers) {
     const struct {
-        std::vector<const char*> drivers;  // one for each request, then those that come after a loss
+        std::vector<const char*> drivers;  // one for each request, then those after a lost context
         std::size_t requests;
         std::string_view type;
         bool open = true;
@@ -161,12 +161,12 @@ TEST(AppStage, AsksOldDriversOnceMoreAndCompletesOnce) {
     }
 }
 
-TEST(RightMenu, CallsTheFirstOfATitle) {
+TEST(RightMenu, CallsTheFirstEntryWithTheTitle) {
     TestEngine game;
     RightMenu& menu = game.director.contextMenu;
-    std::string heard;
-    menu.pushRightMenu("a", [&] { heard += '1', menu.removeRightMenu("a"); });
-    menu.pushRightMenu("a", [&] { heard += '2'; });
+    std::string calls;
+    menu.pushRightMenu("a", [&] { calls += '1', menu.removeRightMenu("a"); });
+    menu.pushRightMenu("a", [&] { calls += '2'; });
     menu.select("a"), menu.select("a"), menu.select("b");
-    EXPECT_EQ(heard, "12");
+    EXPECT_EQ(calls, "12");
 }
