@@ -30,7 +30,7 @@ void FSM::setup(std::int32_t adder, std::int32_t multiper) {
 }
 
 std::int32_t FSM::updateState() {
-    // Unsigned arithmetic wraps where the signed one has no result.
+    // Unsigned, because signed overflow is undefined.
     const auto next = (~std::uint32_t(state_) + std::uint32_t(adder_)) * std::uint32_t(multiper_);
     state_ = std::int32_t(next);
     return state_ ^= state_ >> 16;

@@ -6,8 +6,8 @@
 
 namespace korvale {
 
-// Enciphers frames in place with a key that changes as it runs: both ends must see the same frames in the same
-// order. No frame of today's server passes through it.
+// A stream cipher that works in place. Its key changes with every byte, so both ends must process the same frames in
+// the same order. The current server doesn't use it.
 class ByteCipher {
 public:
     using Key = std::array<std::uint8_t, 8>;
@@ -24,7 +24,7 @@ private:
     Key key_;
 };
 
-// A sequence of numbers that both ends of a connection can work out.
+// A pseudo-random sequence that both ends of a connection can compute.
 class FSM {
 public:
     void setup(std::int32_t adder, std::int32_t multiper);

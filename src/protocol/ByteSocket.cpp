@@ -4,9 +4,9 @@ namespace korvale {
 
 ByteSocket::ByteSocket(rt::Frames& frames) : tcp_(frames), frames_(frames) {
     tcp_.opened.connect([this] { opened.emit(); });
-    tcp_.received.connect([this](std::span<const std::uint8_t> bytes) { cut(bytes); });
+    tcp_.received.connect([this](std::span<const std::uint8_t> bytes) { decode(bytes); });
     tcp_.closed.connect([this] { closed.emit(); });
-    tcp_.failed.connect([this](const std::string& fault) { failed.emit(fault); });
+    tcp_.failed.connect([this](const std::string& error) { failed.emit(error); });
 }
 
 void ByteSocket::connect(const std::string& ip, int port) {
@@ -16,7 +16,7 @@ void ByteSocket::connect(const std::string& ip, int port) {
     if (port > 0 && port <= 0xFFFF)
         tcp_.connect(ip, std::uint16_t(port));
     else
-        failed.emit(fmt::format("no port has the number {}", port));
+        failed.emit(fmt::format("invalid port {}", port));
 }
 
 void ByteSocket::send(PackageOut& package) {
@@ -34,21 +34,21 @@ void ByteSocket::sendString(std::string_view text) {
 void ByteSocket::close(bool dispatch) {
     ++session_;
     tcp_.close();
-    cutter_.clear();
-    waiting_.clear();
+    decoder_.clear();
+    queue_.clear();
     timer_.end();
     if (dispatch) closed.emit();
 }
 
-void ByteSocket::cut(std::span<const std::uint8_t> bytes) {
+void ByteSocket::decode(std::span<const std::uint8_t> bytes) {
     const int session = session_;
-    cutter_.add(bytes);
+    decoder_.add(bytes);
     try {
-        // A listener may close the connection or begin another.
+        // A listener may close or replace the connection.
         while (session == session_) {
-            auto frame = cutter_.next();
+            auto frame = decoder_.next();
             if (!frame) break;
-            handOn(std::move(*frame));
+            deliver(std::move(*frame));
         }
     } catch (const FramingError& e) {
         close(false);
@@ -56,17 +56,17 @@ void ByteSocket::cut(std::span<const std::uint8_t> bytes) {
     }
 }
 
-void ByteSocket::handOn(PackageIn package) {
+void ByteSocket::deliver(PackageIn package) {
     if (!isPriproty) return received.emit(package);
-    if (waiting_.empty()) frames_.repeat(timer_, rt::Millis{50}, [this] { priprotyProcess(); });
-    waiting_.add(std::move(package));
+    if (queue_.empty()) frames_.repeat(timer_, rt::Millis{50}, [this] { priprotyProcess(); });
+    queue_.add(std::move(package));
 }
 
 void ByteSocket::priprotyProcess() {
     const int session = session_;
-    auto turn = waiting_.takeTurn(priprotyFrameCountLimit);
-    if (waiting_.empty()) timer_.end();
-    for (PackageIn& package : turn)
+    auto batch = queue_.takeBatch(priprotyFrameCountLimit);
+    if (queue_.empty()) timer_.end();
+    for (PackageIn& package : batch)
         if (session == session_) received.emit(package);
 }
 

@@ -8,8 +8,8 @@
 
 namespace korvale {
 
-// The connection to the game server, in frames. It may connect any number of times; nothing of an earlier
-// connection reaches a later one.
+// The connection to the game server, which sends and receives frames. Can be connected any number of times; no frame
+// of an earlier connection is reported on a later one.
 class ByteSocket {
 public:
     explicit ByteSocket(rt::Frames& frames);
@@ -23,25 +23,25 @@ public:
     bool isSame(const std::string& ip, int port) const { return ip == ip_ && port == port_; }
 
     void connect(const std::string& ip, int port);
-    void send(PackageOut& package);          // nothing when not connected
-    void sendString(std::string_view text);  // a text with its 16-bit length, outside any frame
+    void send(PackageOut& package);          // ignored without a connection
+    void sendString(std::string_view text);  // the text with a 16-bit length, outside any frame
     void close(bool dispatch = true);
-    void hold(bool held) { tcp_.pauseReading(held); }  // lets the server wait with what it still has
+    void pauseReading(bool paused) { tcp_.pauseReading(paused); }  // the server has to wait then
 
-    // In priority mode, which is off, frames wait by level and some are handed on every 50 ms.
+    // In priority mode, off by default, frames are queued by level, and a limited number is emitted every 50 ms.
     bool isPriproty = false;
     int priprotyFrameCountLimit = 10;
-    void setPriproty(int code, int level) { waiting_.setLevel(code, level); }
+    void setPriproty(int code, int level) { queue_.setLevel(code, level); }
 
 private:
-    void cut(std::span<const std::uint8_t> bytes);
-    void handOn(PackageIn package);
+    void decode(std::span<const std::uint8_t> bytes);
+    void deliver(PackageIn package);
     void priprotyProcess();
 
     rt::TcpClient tcp_;
     rt::Frames& frames_;
-    FrameDecoder cutter_;
-    PriorityQueue waiting_;
+    FrameDecoder decoder_;
+    PriorityQueue queue_;
     rt::Scope timer_;
     int session_ = 0;
     std::string ip_;

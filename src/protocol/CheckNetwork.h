@@ -8,13 +8,13 @@
 
 namespace korvale {
 
-// Asks a web page to find out whether the network answers at all.
+// Checks whether the network works at all, by loading a web page.
 class CheckNetwork {
 public:
     explicit CheckNetwork(NetHost& host, rt::UrlLoader& loader = rt::UrlLoader::current())
         : host_(host), loader_(loader) {}
 
-    // One check at a time. `complete` is called when the page has answered.
+    // Ignored while a check is running. `complete` is called if the page could be loaded.
     void startCheck(const std::string& page, std::function<void()> complete = {});
     bool isChecking() const { return isChecking_; }
 

@@ -18,30 +18,30 @@ using google::protobuf::io::CodedInputStream;
 
 namespace {
 
-enum class WireType { Varint, EightBytes, Run, FourBytes = 5 };
+enum class WireType { Varint, EightBytes, LengthDelimited, FourBytes = 5 };
 
-// The largest number that is read. Longer ones are times, and "for ever" is written as the largest; cut to this, sums
-// of them are sound.
-constexpr std::int64_t farthest = std::int64_t{1} << 53;
+// Limit for 64-bit integers, positive or negative. Only timestamps that mean "never" exceed it; clamped, they can be
+// added without overflow.
+constexpr std::int64_t maxTimestamp = std::int64_t{1} << 53;
 
-bool isFar(std::uint64_t number) {
-    return std::abs(double(std::int64_t(number))) > double(farthest);
+bool isTooLarge(std::uint64_t number) {
+    return std::abs(double(std::int64_t(number))) > double(maxTimestamp);
 }
 
-void cutFarTimes(Message& message) {
+void clampTimestamps(Message& message) {
     const Reflection& access = *message.GetReflection();
     std::vector<const FieldDescriptor*> set;
     access.ListFields(message, &set);
     for (const FieldDescriptor* field : set) {
         const int count = field->is_repeated() ? access.FieldSize(message, field) : 0;
-        const auto cut = [](std::int64_t time) { return std::clamp(time, -farthest, farthest); };
+        const auto clamped = [](std::int64_t time) { return std::clamp(time, -maxTimestamp, maxTimestamp); };
         if (field->cpp_type() == FieldDescriptor::CPPTYPE_INT64) {
-            if (!field->is_repeated()) access.SetInt64(&message, field, cut(access.GetInt64(message, field)));
+            if (!field->is_repeated()) access.SetInt64(&message, field, clamped(access.GetInt64(message, field)));
             for (int i = 0; i < count; ++i)
-                access.SetRepeatedInt64(&message, field, i, cut(access.GetRepeatedInt64(message, field, i)));
+                access.SetRepeatedInt64(&message, field, i, clamped(access.GetRepeatedInt64(message, field, i)));
         } else if (field->message_type()) {
-            if (!field->is_repeated()) cutFarTimes(*access.MutableMessage(&message, field));
-            for (int i = 0; i < count; ++i) cutFarTimes(*access.MutableRepeatedMessage(&message, field, i));
+            if (!field->is_repeated()) clampTimestamps(*access.MutableMessage(&message, field));
+            for (int i = 0; i < count; ++i) clampTimestamps(*access.MutableRepeatedMessage(&message, field, i));
         }
     }
 }
@@ -54,7 +54,7 @@ WireType wireTypeOf(const FieldDescriptor& field) {
     switch (field.cpp_type()) {
         case FieldDescriptor::CPPTYPE_STRING:
         case FieldDescriptor::CPPTYPE_MESSAGE:
-            return WireType::Run;
+            return WireType::LengthDelimited;
         case FieldDescriptor::CPPTYPE_DOUBLE:
             return WireType::EightBytes;
         default:
@@ -62,14 +62,14 @@ WireType wireTypeOf(const FieldDescriptor& field) {
     }
 }
 
-// Walks over raw bytes before the library's parser takes them.
+// Validates the encoded bytes before the protobuf library parses them.
 class Checker {
 public:
     explicit Checker(std::span<const std::uint8_t> body) : in_(body.data(), int(body.size())) {
         in_.PushLimit(int(body.size()));
     }
 
-    bool hasFarTimes = false;
+    bool hasLargeNumbers = false;
 
     void message(const Descriptor& type) {
         std::vector<bool> seen(std::size_t(type.field_count()));
@@ -103,7 +103,7 @@ private:
             const auto end = enter(type);
             message(*field.message_type());
             in_.PopLimit(end);
-        } else if (field.is_packable() && wireType == WireType::Run) {
+        } else if (field.is_packable() && wireType == WireType::LengthDelimited) {
             const auto end = enter(type);
             while (in_.BytesUntilLimit() > 0) require(skip(declared), type);
             in_.PopLimit(end);
@@ -124,13 +124,13 @@ private:
         switch (wireType) {
             case WireType::Varint:
                 if (!in_.ReadVarint64(&number)) return false;
-                hasFarTimes |= isFar(number);
+                hasLargeNumbers |= isTooLarge(number);
                 return true;
             case WireType::EightBytes:
                 return in_.Skip(8);
             case WireType::FourBytes:
                 return in_.Skip(4);
-            case WireType::Run:
+            case WireType::LengthDelimited:
                 return in_.ReadVarint32(&length) && length <= std::uint32_t(in_.BytesUntilLimit()) &&
                        in_.Skip(int(length));
         }
@@ -154,7 +154,7 @@ void setNumber(Message& message, const FieldDescriptor& field, int value) {
         case FieldDescriptor::CPPTYPE_BOOL:
             return access.SetBool(&message, &field, value != 0);
         default:
-            throw WireError(nameOf(field) + " takes no number");
+            throw WireError(nameOf(field) + " isn't a number");
     }
 }
 
@@ -200,7 +200,7 @@ void decodeBody(std::span<const std::uint8_t> body, Message& message) {
     CodedInputStream in(body.data(), int(body.size()));
     if (!message.MergePartialFromCodedStream(&in))
         throw WireError("Bad data format: " + message.GetDescriptor()->name() + " is broken.");
-    if (checker.hasFarTimes) cutFarTimes(message);
+    if (checker.hasLargeNumbers) clampTimestamps(message);
 }
 
 std::string encodeBody(Message& message) {

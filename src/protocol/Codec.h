@@ -7,9 +7,8 @@
 #include <stdexcept>
 #include <string>
 
-// Message bodies as the game server reads and writes them. Its rules are stricter than the library's own
-// in reading (a single field may come once, some messages allow no field that they don't declare) and
-// laxer in what may be missing.
+// Encodes and decodes message bodies by the game server's rules. Reading is stricter than in the protobuf library (no
+// single field may be set twice, some messages allow no unknown fields), but required fields may be missing.
 namespace korvale {
 
 using google::protobuf::Message;
@@ -18,15 +17,14 @@ struct WireError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// Adds what the body holds to the message. Throws WireError and leaves the message alone when the body breaks
-// a rule; missing required fields are no fault.
+// Merges the body into the message. Throws WireError if the body is invalid, and leaves the message unchanged then.
 void decodeBody(std::span<const std::uint8_t> body, Message& message);
 
-// The body of an answer or push. Required numbers that are unset go out as 0, and into the message.
+// Encodes an answer or push. Unset required numbers are sent as 0, and set to 0 in `message`.
 std::string encodeBody(Message& message);
 
-// The body of a request: the fixed values that the server expects are filled in too, and a required text,
-// time or record that is unset throws WireError.
+// Encodes a request. Also fills in the fixed values that the server expects, and throws WireError if a required text,
+// time or message is unset.
 std::string encodeRequest(Message& message);
 
 }  // namespace korvale

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// The server's names for the command ids, as its developers spell them.
+// The command ids under the names that the server uses, in its spelling.
 namespace korvale {
 
 struct RequestCmd {

@@ -37,7 +37,7 @@ const CommandTable& CommandTable::instance() {
 }
 
 CommandTable::CommandTable() {
-    // One message stands for its file.
+    // One message of each file, to get the file's descriptor.
     const FileDescriptor* files[] = {
         wire::LoginReqMsg::descriptor()->file(),         wire::ActivityIdListReqMsg::descriptor()->file(),
         wire::ClubInfoReqMsg::descriptor()->file(),      wire::CurrentLeagueInfoReqMsg::descriptor()->file(),

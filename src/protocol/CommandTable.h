@@ -11,7 +11,7 @@ namespace korvale {
 
 using google::protobuf::Message;
 
-// The messages by their command ids, for each direction. The ids are options of the messages.
+// Finds messages by command id, for each direction. The ids are options in the .proto files.
 class CommandTable {
 public:
     using Commands = std::map<int, const Message*>;  // id to the message's empty instance
@@ -21,14 +21,14 @@ public:
     const Commands& requests() const { return requests_; }  // client to server, "c_s"
     const Commands& answers() const { return answers_; }    // server to client, "s_c"
 
-    // A new message of the id, or null where nothing travels under it in that direction.
+    // Returns a new message for the id, or null if the id isn't used in that direction.
     std::unique_ptr<Message> newRequest(int id) const { return create(requests_, id); }
     std::unique_ptr<Message> newAnswer(int id) const { return create(answers_, id); }
 
-    // The id under which a request is answered; nothing for one that gets no answer.
+    // Returns the command id of the answer, or nothing if the request isn't answered.
     std::optional<int> answerTo(int requestId) const;
 
-    // The ids under which a message travels; two line-up pairs have two each.
+    // The command ids of a message. The two pairs of line-up messages have two ids each.
     static std::vector<int> requestIds(const google::protobuf::Descriptor& type);
     static std::vector<int> answerIds(const google::protobuf::Descriptor& type);
 

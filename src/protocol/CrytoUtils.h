@@ -17,7 +17,7 @@ struct CrytoUtils {
     static RsaKey generateRsaKey(std::span<const std::uint8_t> modulus, std::span<const std::uint8_t> exponent);
 
     static std::vector<std::uint8_t> rsaEncry(const RsaKey& key, std::span<const std::uint8_t> bytes);
-    // The text with its 16-bit length before it; the result is Base64.
+    // Encrypts the text with a 16-bit length before it. Returns Base64.
     static std::string rsaEncry(const RsaKey& key, std::string_view text);
 };
 

@@ -16,7 +16,7 @@ using nlohmann::json;
 
 namespace {
 
-// One value of a field; index is -1 for a field that holds only one.
+// Returns one value of a field; `index` is -1 unless the field is repeated.
 json valueOf(const Message& message, const FieldDescriptor& field, int index, JsonFields which) {
     const Reflection& r = *message.GetReflection();
     const bool one = index < 0;

@@ -7,13 +7,13 @@ namespace korvale {
 
 enum class JsonFields {
     Set,
-    Plain,  // the required and the repeated ones, set or not
+    Plain,  // required and repeated fields, set or not
 };
 
-// Messages as JSON, under the names that clients use ("errCode"). Required fields may be missing.
+// Converts a message to JSON, with the field names of the client ("errCode"). Required fields may be missing.
 nlohmann::json toJson(const google::protobuf::Message& message, JsonFields which = JsonFields::Set);
 
-// Adds what the JSON says; throws std::invalid_argument when it doesn't fit the message.
+// Merges the JSON into the message; throws std::invalid_argument if it doesn't match the message's type.
 void fromJson(const nlohmann::json& json, google::protobuf::Message& message);
 
 }  // namespace korvale

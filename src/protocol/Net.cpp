@@ -15,12 +15,13 @@ using google::protobuf::Descriptor;
 
 namespace {
 
-constexpr rt::Millis wakingTime{500};
+constexpr rt::Millis resumeTime{500};
 
-int commandOf(const std::vector<int>& ids, std::optional<int> said, const Descriptor& type) {
-    if (!said && ids.size() == 1) return ids.front();
-    if (said && rt::contains(ids, *said)) return *said;
-    throw std::logic_error(type.name() + (ids.empty() ? " has no command" : " needs to be told which command"));
+int commandOf(const std::vector<int>& ids, std::optional<int> given, const Descriptor& type) {
+    if (!given && ids.size() == 1) return ids.front();
+    if (given && rt::contains(ids, *given)) return *given;
+    throw std::logic_error(type.name() +
+                           (ids.empty() ? " has no command" : " has several commands, so one must be given"));
 }
 
 int errCodeOf(const Message& answer) {
@@ -30,18 +31,18 @@ int errCodeOf(const Message& answer) {
 
 }  // namespace
 
-// When its scope ends, a call lets go what it holds but keeps its place: its answer is still to come.
+// When its scope ends, a call releases its callbacks but stays pending, because its answer will still arrive.
 struct Net::Call final : PendingCalls::Call, rt::Cancellable {
     struct Held {
         Answered answered;
         std::function<void(const CallFailure&)> failed;
         bool errorBox = false;
-        std::shared_ptr<void> outside, waitingPanel;
+        std::shared_ptr<void> externalWork, waitingPanel;
     };
     void cancel() override { held = {}, late = nullptr; }
 
-    int code = 0, result = 0;
-    bool unasked = false;
+    int code = 0, acceptedErrCode = 0;
+    bool inBackground = false;
     Held held;
     Answered late;
     rt::Scope timer;
@@ -70,8 +71,8 @@ void Net::begin(rt::Scope& scope, const Message& request, const Descriptor& answ
     const bool sent = protocol_.sendMessage(code, request);
     auto call = std::make_shared<Call>();
     call->code = *answerCode;
-    call->result = options.acceptedErrCode;
-    call->unasked = protocol_.isInBackground();
+    call->acceptedErrCode = options.acceptedErrCode;
+    call->inBackground = protocol_.isInBackground();
     call->request.reset(request.New());
     call->request->CopyFrom(request);
     call->held = {std::move(answered), std::move(options.failed), options.errorBox, frames_.beginExternalWork(), {}};
@@ -88,57 +89,59 @@ void Net::begin(rt::Scope& scope, const Message& request, const Descriptor& answ
         return;
     }
     if (protocol_.showsWaiting(code)) call->held.waitingPanel = protocol_.host().waitingPanel();
-    // Who wakes up after a long sleep still hears what came meanwhile.
-    frames_.after(call->timer, answerTimeout - wakingTime, [this, weak] {
+    // Two timers instead of one: after the device was suspended, answers that have already arrived are handled before
+    // the call times out.
+    frames_.after(call->timer, answerTimeout - resumeTime, [this, weak] {
         if (const auto late = weak.lock())
-            frames_.after(late->timer, wakingTime, [this, weak] { limitReached(weak.lock()); });
+            frames_.after(late->timer, resumeTime, [this, weak] { onTimeout(weak.lock()); });
     });
 }
 
-void Net::hear(rt::Scope& scope, const Descriptor& type, Answered heard, std::optional<int> command) {
+void Net::listen(rt::Scope& scope, const Descriptor& type, Answered listener, std::optional<int> command) {
     const int code = commandOf(CommandTable::answerIds(type), command, type);
-    const auto handler = [this, code, heard = std::move(heard)](const Message& message) {
-        const ProtocolManager::BackgroundRequests unasked(!isAwaited(code));
-        heard(message);
+    const auto handler = [this, code, listener = std::move(listener)](const Message& message) {
+        const ProtocolManager::BackgroundRequests inBackground(!isAwaited(code));
+        listener(message);
     };
     scope.add(protocol_.addHandler(code, ProtocolManager::Handler::of(handler)));
 }
 
-// Whether the player waits for such a message; otherwise it comes by itself.
+// Whether the player is waiting for such a message. Otherwise it counts as background work.
 bool Net::isAwaited(int code) {
     return std::ranges::any_of(lines_[code].calls.calls(),
-                               [](const auto& call) { return !static_cast<const Call&>(*call).unasked; });
+                               [](const auto& call) { return !static_cast<const Call&>(*call).inBackground; });
 }
 
 void Net::take(int code, const Message& message) {
     Line& line = lines_[code];
     const auto answered = line.calls.take(message);
     line.settling.end();
-    // Only the clock releases held answers. It must not stop for them.
-    const auto updateOutside = [this, code] {
+    // Queued answers are released by a timer. Simulated clocks must not wait for these calls, or they would never
+    // reach it.
+    const auto updateExternalWork = [this, code] {
         const PendingCalls& calls = lines_[code].calls;
-        for (const auto& place : calls.calls()) {
-            Call::Held& held = static_cast<Call&>(*place).held;
-            if (held.answered) held.outside = calls.holdsAnswers() ? nullptr : frames_.beginExternalWork();
+        for (const auto& pending : calls.calls()) {
+            Call::Held& held = static_cast<Call&>(*pending).held;
+            if (held.answered) held.externalWork = calls.hasQueuedAnswers() ? nullptr : frames_.beginExternalWork();
         }
     };
-    updateOutside();
-    if (line.calls.holdsAnswers())
-        frames_.after(line.settling, PendingCalls::settleTime, [this, code, updateOutside] {
+    updateExternalWork();
+    if (line.calls.hasQueuedAnswers())
+        frames_.after(line.settling, PendingCalls::settleTime, [this, code, updateExternalWork] {
             const auto settled = lines_[code].calls.settle();
-            updateOutside();
+            updateExternalWork();
             deliver(settled);
         });
     deliver(answered);
 }
 
 void Net::deliver(const std::vector<PendingCalls::Answered>& answers) {
-    for (const auto& [place, message] : answers)
+    for (const auto& [pending, message] : answers)
         rt::guarded([&] {
-            auto& call = static_cast<Call&>(*place);
+            auto& call = static_cast<Call&>(*pending);
             const Call::Held held = std::exchange(call.held, {});
-            const ProtocolManager::BackgroundRequests unasked(call.unasked);
-            if (const int errCode = errCodeOf(*message); errCode != 0 && errCode != call.result) {
+            const ProtocolManager::BackgroundRequests inBackground(call.inBackground);
+            if (const int errCode = errCodeOf(*message); errCode != 0 && errCode != call.acceptedErrCode) {
                 if (held.errorBox) protocol_.host().showErrorMsgBox(errCode);
                 if (held.failed) held.failed({CallFailure::Kind::Refused, errCode, message.get()});
             } else if (held.answered) {
@@ -149,14 +152,14 @@ void Net::deliver(const std::vector<PendingCalls::Answered>& answers) {
         });
 }
 
-void Net::limitReached(const std::shared_ptr<Call>& call) {
+void Net::onTimeout(const std::shared_ptr<Call>& call) {
     if (protocol_.sockets().hasQueuedPackages()) {  // its answer may be among them
-        frames_.next(call->timer, [this, weak = std::weak_ptr(call)] { limitReached(weak.lock()); });
+        frames_.next(call->timer, [this, weak = std::weak_ptr(call)] { onTimeout(weak.lock()); });
         return;
     }
     deliver(lines_[call->code].calls.settle());
     if (!lines_[call->code].calls.timeOut(*call)) return;
-    rt::logWarning("no answer came on command {}", call->code);
+    rt::logWarning("command {} timed out", call->code);
     protocol_.host().answerTimedOut();
     if (call->held.errorBox) protocol_.host().showTimeoutMessage();
     fail(*call, CallFailure::Kind::NoAnswer);
@@ -164,8 +167,8 @@ void Net::limitReached(const std::shared_ptr<Call>& call) {
 
 void Net::fail(Call& call, CallFailure::Kind kind) {
     Call::Held held = std::exchange(call.held, {});
-    held.waitingPanel.reset();  // whoever asks again puts up his own
-    const ProtocolManager::BackgroundRequests unasked(call.unasked);
+    held.waitingPanel.reset();  // a retry shows its own
+    const ProtocolManager::BackgroundRequests inBackground(call.inBackground);
     if (held.failed) rt::guarded([&] { held.failed({kind}); });
 }
 

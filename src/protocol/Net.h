@@ -10,21 +10,21 @@
 
 namespace korvale {
 
-// The reason why a call has no answer to work with.
+// The reason why a call failed.
 struct CallFailure {
     enum class Kind { Refused, NoAnswer, Disconnected };
     Kind kind;
-    int errCode = 0;                  // of a refusal
-    const Message* answer = nullptr;  // the refusal itself
+    int errCode = 0;                  // if refused
+    const Message* answer = nullptr;  // the server's refusal
 };
 
 struct CallOptions {
     std::function<void(const CallFailure&)> failed = {};
-    bool errorBox = true;             // tells the player of a refusal, or that no answer came
-    std::optional<int> command = {};  // needed only by the line-up requests, which travel under two ids
-    std::function<void(const Message&)> onLateAnswer =
-        {};                   // books an answer that comes after `failed` was told of none
-    int acceptedErrCode = 0;  // an error code that is an answer too, no refusal
+    bool errorBox = true;             // shows the player a message if the call is refused or times out
+    std::optional<int> command = {};  // only needed by line-up requests, which have two command ids
+    // handles an answer that arrives after `failed` has reported a timeout
+    std::function<void(const Message&)> onLateAnswer = {};
+    int acceptedErrCode = 0;  // an error code that isn't a refusal
 };
 
 // Typed requests and pushes.
@@ -32,9 +32,10 @@ struct CallOptions {
 //     net().call(scope_, request, [this, sold](const wire::SellRspMsg&) { bags_.remove(sold); });
 //     net().on<wire::ObtainRspMsg>(scope_, [this](auto& push) { gains_.add(push); });
 //
-// Each call ends exactly once: with its answer, a refusal (errCode), ten seconds of silence, a lost connection or its
-// scope; what its functions hold is let go then, so a click blocker or a busy button is captured and needs no release.
-// Until then the player sees that the game waits. Which call an answer belongs to is told in PendingCalls.h.
+// Each call ends exactly once: with its answer, a refusal (errCode), a timeout after 10 s, a lost connection, or the
+// end of its scope. Its callbacks are destroyed then, so a click blocker or a busy button can simply be captured by
+// them. Until then the waiting panel is shown, except for background requests. PendingCalls.h explains which answer
+// belongs to which call.
 class Net : public rt::Current<Net> {
 public:
     static constexpr rt::Millis answerTimeout{10'000};
@@ -46,15 +47,15 @@ public:
         callTyped(scope, request, std::function(std::move(answered)), std::move(options));
     }
 
-    // For requests whose answer nobody waits for.
+    // Sends a request and ignores its answer.
     void send(const Message& request);
 
-    // Hears every message of a kind, answers included, before the call that it answers.
+    // Listens to all messages of a type, including answers. These are reported before the call itself gets them.
     template <class Push, class F>
-    void on(rt::Scope& scope, F heard, std::optional<int> command = {}) {
-        hear(
+    void on(rt::Scope& scope, F listener, std::optional<int> command = {}) {
+        listen(
             scope, *Push::descriptor(),
-            [heard = std::move(heard)](const Message& m) { heard(static_cast<const Push&>(m)); }, command);
+            [listener = std::move(listener)](const Message& m) { listener(static_cast<const Push&>(m)); }, command);
     }
 
 private:
@@ -76,11 +77,12 @@ private:
 
     void begin(rt::Scope& scope, const Message& request, const google::protobuf::Descriptor& answer, Answered answered,
                CallOptions options);
-    void hear(rt::Scope& scope, const google::protobuf::Descriptor& type, Answered heard, std::optional<int> command);
+    void listen(rt::Scope& scope, const google::protobuf::Descriptor& type, Answered listener,
+                std::optional<int> command);
     void take(int code, const Message& message);
     bool isAwaited(int code);
     void deliver(const std::vector<PendingCalls::Answered>& answered);
-    void limitReached(const std::shared_ptr<Call>& call);
+    void onTimeout(const std::shared_ptr<Call>& call);
     void fail(Call& call, CallFailure::Kind kind);
     void endAll();
 

@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-// The client above the connection, for what this asks of it: the widgets and the logs implement it.
+// What the network code needs from the client: messages to the player, and logs.
 class NetHost {
 public:
     enum class Level { Warning = 1, Socket = 2 };  // of the engine log
@@ -16,17 +16,17 @@ public:
 
     virtual void showWaiting() {}
     virtual void hideWaiting() {}
-    // Up as long as somebody keeps what this gives.
+    // Shows the waiting panel until the returned handle is destroyed.
     std::shared_ptr<void> waitingPanel() {
         showWaiting();
         return {this, [](NetHost* host) { host->hideWaiting(); }};
     }
     virtual void showErrorMsgBox(int errCode) { rt::logWarning("the server answered with error {}", errCode); }
-    // The server has kept silent for too long: nobody knows what the request has done, and the player is told where he
-    // waited for it.
+    // Called for each request that timed out. Its effect is unknown then.
     virtual void answerTimedOut() {}
+    // Called after answerTimedOut() if the player was waiting for the answer.
     virtual void showTimeoutMessage() {}
-    // A box whose dismissal ends the application.
+    // Shows a message box that ends the application when it is closed.
     virtual void showSocketMsgBox(std::string_view text) { rt::logWarning("connection: {}", text); }
 
     virtual void trace(Level level, std::string_view tag, std::string_view text) {

@@ -4,8 +4,7 @@
 
 namespace korvale {
 
-// The source of goods: the `source_id` of the push that brings them. Kinds with sub-sources number these from kind x
-// 100 + 1.
+// The source of goods, sent as `source_id` in the push that delivers them. Sub-sources start at source x 100 + 1.
 struct ObtainSource {
     enum : std::int32_t {
         OTHER = 0,
@@ -115,7 +114,7 @@ struct ObtainSource {
         EXCHANGE_S_GRAND_MASTER_BOX = 3404,
     };
 
-    // The match's result screen lists the goods.
+    // Whether the match's result screen lists the goods.
     static constexpr bool isMatch(std::int32_t source) {
         switch (source) {
             case EQUIPMENT_MATCH:
@@ -131,7 +130,7 @@ struct ObtainSource {
         }
     }
 
-    // A panel of its own lists the goods.
+    // Whether a reward panel lists the goods.
     static constexpr bool hasRewardPanel(std::int32_t source) {
         switch (source) {
             case SCOUT_FREE_CA:

@@ -85,7 +85,7 @@ std::optional<PackageIn> FrameDecoder::next() {
     const int magic = rest[0] << 8 | rest[1];
     const std::size_t length = rest[2] << 8 | rest[3];
     if (magic != PackageOut::HEADER || length < PackageIn::HEADER_SIZE)
-        throw FramingError(fmt::format("no frame begins with {:04x} and length {}", magic, length));
+        throw FramingError(fmt::format("invalid frame header: magic {:04x}, length {}", magic, length));
     if (length > buffer_.left()) {
         buffer_.dropRead();
         return {};

@@ -7,31 +7,31 @@
 #include <optional>
 #include <stdexcept>
 
-// Frames on the connection to the game server: magic, total length, checksum and command id, 16 bits each and
+// Frames on the connection to the game server: magic number, total length, checksum and command id, 16 bits each and
 // big-endian, then the body of one message.
 namespace korvale {
 
 using google::protobuf::Message;
 
-// A frame to be sent. The body is appended with the buffer's own writes.
+// A frame to be sent. The body is appended with the write functions of the base class.
 class PackageOut : public rt::Bytes {
 public:
     static constexpr int HEADER = 0x71AB;
-    static constexpr std::size_t maxBytes = 0xFFFF;  // what the length field can tell
+    static constexpr std::size_t maxBytes = 0xFFFF;  // limit of the length field
 
     explicit PackageOut(int code);
 
     int code() const { return code_; }
     int calculateCheckSum() const;
 
-    // Finishes the header. Throws std::length_error for a frame that its length field can't tell.
+    // Completes the header. Throws std::length_error for a frame of more than `maxBytes`.
     void pack();
 
 private:
     int code_;
 };
 
-// A frame that has arrived.
+// A received frame.
 class PackageIn : public rt::Bytes {
 public:
     static constexpr std::size_t HEADER_SIZE = 8;
@@ -42,13 +42,13 @@ public:
     void readHeader();
 
     int code() const { return code_; }
-    int checkSum() const { return checkSum_; }  // as received; nothing verifies it
+    int checkSum() const { return checkSum_; }  // as received, never verified
     std::size_t Len() const { return length_; }
     int calculateCheckSum() const;
 
-    void setBody(std::span<const std::uint8_t> body);  // also positions the frame at it
+    void setBody(std::span<const std::uint8_t> body);  // and moves the position to it
 
-    // Adds the body to the message; throws WireError when it can't be decoded.
+    // Merges the body into the message; throws WireError if it is invalid.
     Message& readBody(Message& message);
 
 private:
@@ -61,14 +61,14 @@ struct FramingError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// Cuts what arrives on a connection into frames.
+// Splits the received bytes into frames.
 class FrameDecoder {
 public:
     void add(std::span<const std::uint8_t> bytes);
     void clear() { buffer_.clear(); }
 
-    // The next whole frame, positioned at its body, or nothing until more arrives. Throws FramingError when the
-    // bytes are no frame: the stream has lost its boundaries and can only be closed.
+    // Returns the next complete frame, positioned at its body, or nothing until more bytes arrive. Throws
+    // FramingError for an invalid header: the frame boundaries are lost then, and the connection has to be closed.
     std::optional<PackageIn> next();
 
 private:

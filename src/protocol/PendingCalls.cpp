@@ -10,20 +10,20 @@
 namespace korvale {
 namespace {
 
-// Whether the answer repeats what the request said, in all fields that they share.
-bool names(const nlohmann::json& answer, const Message& request) {
-    const nlohmann::json asked = toJson(request);
+// Whether the answer repeats the values of the request in all fields that both have, and there are such fields.
+bool repeatsValuesOf(const nlohmann::json& answer, const Message& request) {
+    const nlohmann::json requested = toJson(request);
     bool shared = false;
-    for (const auto& [name, value] : asked.items()) {
-        const auto said = answer.find(name);
-        if (said == answer.end()) continue;
-        if (*said != value) return false;
+    for (const auto& [name, value] : requested.items()) {
+        const auto answered = answer.find(name);
+        if (answered == answer.end()) continue;
+        if (*answered != value) return false;
         shared = true;
     }
     return shared;
 }
 
-bool sameWords(const Message& a, const Message& b) {
+bool isSameRequest(const Message& a, const Message& b) {
     return a.SerializePartialAsString() == b.SerializePartialAsString();
 }
 
@@ -31,7 +31,7 @@ bool sameWords(const Message& a, const Message& b) {
 
 void PendingCalls::add(CallPtr call) {
     for (const CallPtr& earlier : calls_)
-        if (earlier->state_ == Call::Silent && sameWords(*earlier->request, *call->request))
+        if (earlier->state_ == Call::TimedOut && isSameRequest(*earlier->request, *call->request))
             earlier->state_ = Call::Dropped;
     calls_.push_back(std::move(call));
 }
@@ -43,7 +43,7 @@ void PendingCalls::remove(const Call& call) {
 bool PendingCalls::timeOut(const Call& call) {
     const auto at = std::ranges::find(calls_, &call, &CallPtr::get);
     if (at == calls_.end()) return false;
-    (*at)->state_ = Call::Silent;
+    (*at)->state_ = Call::TimedOut;
     return true;
 }
 
@@ -56,13 +56,14 @@ void PendingCalls::open() {
     for (const CallPtr& call : calls_) call->reachable_ = true;
 }
 
-// The call whose subject the answer names: the only one, or the first that waits.
+// Returns the call that the answer belongs to by its values. Of several, a waiting one has priority, then the oldest.
 PendingCalls::CallPtr PendingCalls::named(const Message& answer) const {
     if (calls_.size() < 2) return nullptr;
-    const nlohmann::json said = toJson(answer);
+    const nlohmann::json answered = toJson(answer);
     CallPtr best;
     for (const CallPtr& call : calls_)
-        if (call->reachable_ && names(said, *call->request) && (!best || call->state_ < best->state_)) best = call;
+        if (call->reachable_ && repeatsValuesOf(answered, *call->request) && (!best || call->state_ < best->state_))
+            best = call;
     return best;
 }
 
@@ -74,36 +75,36 @@ std::vector<PendingCalls::CallPtr> PendingCalls::claimants() const {
 }
 
 std::vector<PendingCalls::Answered> PendingCalls::take(const Message& answer) {
-    const std::shared_ptr<const Message> here(std::shared_ptr<void>(), &answer);  // copied only to be held
-    if (const CallPtr call = named(answer)) return {{leave(call), here}};
+    const std::shared_ptr<const Message> received(std::shared_ptr<void>(), &answer);  // copied only for the queue
+    if (const CallPtr call = named(answer)) return {{leave(call), received}};
 
     const std::vector<CallPtr> all = claimants();
     if (all.empty()) {
         const auto dropped = std::ranges::find(calls_, true, &Call::reachable_);
         if (dropped == calls_.end()) return {};
-        return {{leave(*dropped), here}};
+        return {{leave(*dropped), received}};
     }
-    const bool silentBefore = all.size() > 1 && all.front()->state_ == Call::Silent;
-    if (!silentBefore || held_.size() + 1 == all.size()) {
-        held_.push_back(here);
+    const bool timedOutFirst = all.size() > 1 && all.front()->state_ == Call::TimedOut;
+    if (!timedOutFirst || queue_.size() + 1 == all.size()) {
+        queue_.push_back(received);
         return settle();
     }
     const std::shared_ptr<Message> copy(answer.New());
     copy->CopyFrom(answer);
-    held_.push_back(copy);
+    queue_.push_back(copy);
     return {};
 }
 
 std::vector<PendingCalls::Answered> PendingCalls::settle() {
-    if (held_.empty()) return {};
+    if (queue_.empty()) return {};
     const std::vector<CallPtr> all = claimants();
-    const auto held = std::exchange(held_, {});
-    const auto silent = std::size_t(std::ranges::count(all, Call::Silent, &Call::state_));
-    const std::size_t first = std::min(silent, all.size() - std::min(all.size(), held.size()));
+    const auto queued = std::exchange(queue_, {});
+    const auto timedOut = std::size_t(std::ranges::count(all, Call::TimedOut, &Call::state_));
+    const std::size_t first = std::min(timedOut, all.size() - std::min(all.size(), queued.size()));
     for (std::size_t i = 0; i < first; ++i) all[i]->state_ = Call::Dropped;
     std::vector<Answered> answered;
-    for (std::size_t i = 0; i < held.size() && first + i < all.size(); ++i)
-        answered.push_back({leave(all[first + i]), held[i]});
+    for (std::size_t i = 0; i < queued.size() && first + i < all.size(); ++i)
+        answered.push_back({leave(all[first + i]), queued[i]});
     return answered;
 }
 

@@ -12,14 +12,15 @@ namespace korvale {
 
 using google::protobuf::Message;
 
-// The requests of one kind whose answers may still come, and the rule that tells which answer is whose. The server
-// numbers nothing and answers requests of a kind in their order, but it may drop one, or be late:
+// The requests of one type whose answers are pending, and the rules that assign answers to them. Messages have no
+// request numbers. The server answers requests of one type in order, but it may be late or drop some:
 //
-// - An answer that names what one of them asked for is that one's, and none is older than its request.
-// - Otherwise the oldest that waits gets it. A silent one, whose time has run out, keeps its place before them: as long
-//   as one does, answers are held for `settleTime`. A late server sends all that it owes at once, and each gets its
-//   own; when fewer come, it has dropped the oldest.
-// - What was dropped, or asked again in the same words, only gets what nobody else can claim.
+// - An answer that repeats the values of a request belongs to that call. Requests sent after its arrival don't count.
+// - Otherwise the oldest waiting call gets it. Calls that have timed out stay pending, before the others. While there
+//   is one, answers are queued for `settleTime`: a late server sends all missing answers at once, and each call gets
+//   its own. If fewer arrive, the server has dropped the oldest requests.
+// - A dropped call, or one that timed out and was sent again unchanged, only gets an answer that no other call can
+//   claim.
 class PendingCalls {
 public:
     static constexpr rt::Millis settleTime{1000};
@@ -30,8 +31,8 @@ public:
 
     private:
         friend class PendingCalls;
-        enum { Waits, Silent, Dropped } state_ = Waits;
-        bool reachable_ = false;  // by the answer at hand
+        enum { Waiting, TimedOut, Dropped } state_ = Waiting;
+        bool reachable_ = false;  // sent before the current answer arrived
     };
     using CallPtr = std::shared_ptr<Call>;
     struct Answered {
@@ -41,14 +42,14 @@ public:
 
     void add(CallPtr call);
     void remove(const Call& call);
-    bool timeOut(const Call& call);  // false for one that has got its answer
+    bool timeOut(const Call& call);  // false if it has been answered
 
-    // An answer has come, and nobody has heard it yet: what is asked from now on isn't answered by it.
+    // To be called when an answer arrives, before its listeners: requests that they send can't be answered by it.
     void open();
-    std::vector<Answered> take(const Message& answer);  // to be delivered as long as the answer lives
+    std::vector<Answered> take(const Message& answer);  // the result is valid as long as `answer`
 
-    bool holdsAnswers() const { return !held_.empty(); }
-    std::vector<Answered> settle();  // gives out what is held
+    bool hasQueuedAnswers() const { return !queue_.empty(); }
+    std::vector<Answered> settle();  // assigns the queued answers
 
     const std::deque<CallPtr>& calls() const { return calls_; }
 
@@ -58,7 +59,7 @@ private:
     CallPtr leave(CallPtr call);
 
     std::deque<CallPtr> calls_;
-    std::vector<std::shared_ptr<const Message>> held_;
+    std::vector<std::shared_ptr<const Message>> queue_;
 };
 
 }  // namespace korvale

@@ -6,26 +6,26 @@
 namespace korvale {
 
 void PriorityQueue::setLevel(int code, int level) {
-    levelOf_[code] = std::clamp(level, 0, lowest);
+    levelOf_[code] = std::clamp(level, 0, lowestLevel);
 }
 
 void PriorityQueue::add(PackageIn package) {
-    const int level = levelOf_.try_emplace(package.code(), usual).first->second;
+    const int level = levelOf_.try_emplace(package.code(), defaultLevel).first->second;
     levels_[std::size_t(level)].push_back(std::move(package));
 }
 
-std::vector<PackageIn> PriorityQueue::takeTurn(int most) {
-    std::vector<PackageIn> turn;
+std::vector<PackageIn> PriorityQueue::takeBatch(int maxCount) {
+    std::vector<PackageIn> batch;
     for (auto& level : levels_)
-        while (!level.empty() && std::ssize(turn) < most) {
-            turn.push_back(std::move(level.front()));
+        while (!level.empty() && std::ssize(batch) < maxCount) {
+            batch.push_back(std::move(level.front()));
             level.pop_front();
         }
     for (std::size_t n = 0; n + 1 < levels_.size(); ++n) {
         std::ranges::move(levels_[n + 1], std::back_inserter(levels_[n]));
         levels_[n + 1].clear();
     }
-    return turn;
+    return batch;
 }
 
 bool PriorityQueue::empty() const {

@@ -42,7 +42,7 @@ void writeDate(PackageOut& out, LocalTime date) {
 LocalTime readDate(PackageIn& in) {
     const DateFields d(in);
     const year_month_day calendar(year(d.year), month(unsigned(d.month)), day(unsigned(d.day)));
-    if (!calendar.ok()) throw std::runtime_error("the frame holds no date");
+    if (!calendar.ok()) throw std::runtime_error("invalid date");
     return local_days(calendar) + hours(d.hour) + minutes(d.minute) + seconds(d.second);
 }
 

@@ -9,7 +9,7 @@ namespace pugi {
 class xml_document;
 }
 
-// Bodies that are laid out by hand instead of being messages. Today's server sends none.
+// Bodies in a binary format of their own instead of protobuf. The current server sends none.
 namespace korvale {
 
 using LocalTime = std::chrono::local_seconds;
@@ -19,11 +19,11 @@ void writeDate(PackageOut& out, LocalTime date);
 LocalTime readDate(PackageIn& in);
 std::string readDateString(PackageIn& in);  // "2016-3-5 9:7:42"
 
-pugi::xml_document readXml(PackageIn& in);  // a text with its 16-bit length
+pugi::xml_document readXml(PackageIn& in);  // a text with a 16-bit length
 rt::Bytes readByteArray(PackageIn& in);     // the rest of the frame
 double readLong(PackageIn& in);             // two 32-bit halves; a negative high one counts as 0
 
-// Puts the inflated body in the place of the compressed one.
+// Replaces the compressed body by the decompressed one.
 void deCompress(PackageIn& in);
 
 }  // namespace korvale

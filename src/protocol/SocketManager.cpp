@@ -11,11 +11,11 @@ namespace {
 
 constexpr std::string_view tag = "SocketManager";
 
-constexpr std::array codesAtOnce{0x6000, int{ResponseCmd::FORMATION_PLAYER_RSP}, 0x4022};
+constexpr std::array immediateCodes{0x6000, int{ResponseCmd::FORMATION_PLAYER_RSP}, 0x4022};
 constexpr int maxPerDrain = 20;
-constexpr std::size_t maxWaiting = 200;  // frames; the server waits with the rest
+constexpr std::size_t maxQueued = 200;  // frames; above this, reading is paused
 constexpr int millisBetweenDrains = 8;
-constexpr int beforeTheManagers = 100;  // priority among the functions of a frame
+constexpr int beforeManagers = 100;  // priority among the functions of a frame
 
 }  // namespace
 
@@ -25,16 +25,16 @@ SocketManager::SocketManager(NetHost& host, rt::Frames& frames) : host_(host), f
     socket_.closed.connect([this, trace] {
         trace("[Socket Closed]");
         pendingClose_ = [this] { closed.emit(); };
-        tellEnd();
+        notifyEnd();
     });
-    socket_.failed.connect([this, trace](const std::string& fault) {
-        trace(fmt::format("[Socket Error: {} ]", fault));
-        pendingClose_ = [this, fault] { failed.emit(fault); };
-        tellEnd();
+    socket_.failed.connect([this, trace](const std::string& error) {
+        trace(fmt::format("[Socket Error: {} ]", error));
+        pendingClose_ = [this, error] { failed.emit(error); };
+        notifyEnd();
     });
     socket_.received.connect([this](PackageIn& package) { setReceiveSocketData(package); });
     frames_.every(
-        scope_, [this] { onEnterFrame(); }, beforeTheManagers);
+        scope_, [this] { onEnterFrame(); }, beforeManagers);
 }
 
 void SocketManager::connect(const std::string& ip, int port) {
@@ -62,7 +62,7 @@ void SocketManager::drop() {
     ended.emit();
 }
 
-void SocketManager::tellEnd() {
+void SocketManager::notifyEnd() {
     if (!pendingClose_ || !receiveQueue_.empty()) return;
     std::exchange(pendingClose_, {})();
     ended.emit();
@@ -70,7 +70,7 @@ void SocketManager::tellEnd() {
 
 bool SocketManager::sendPackage(PackageOut& package) {
     if (!socket_.connected()) {
-        if (!pendingClose_) host_.showSocketMsgBox("网络连接超时");  // else its own reason is about to be told
+        if (!pendingClose_) host_.showSocketMsgBox("网络连接超时");  // otherwise the actual reason is reported soon
         return false;
     }
     socket_.send(package);
@@ -78,11 +78,11 @@ bool SocketManager::sendPackage(PackageOut& package) {
 }
 
 void SocketManager::setReceiveSocketData(PackageIn& package) {
-    if (rt::contains(codesAtOnce, package.code()))
+    if (rt::contains(immediateCodes, package.code()))
         packageReady.emit(package);
     else
         receiveQueue_.push_back(std::move(package));
-    socket_.hold(receiveQueue_.size() >= maxWaiting);
+    socket_.pauseReading(receiveQueue_.size() >= maxQueued);
 }
 
 void SocketManager::onEnterFrame() {
@@ -94,8 +94,8 @@ void SocketManager::onEnterFrame() {
         receiveQueue_.pop_front();
         packageReady.emit(package);
     }
-    socket_.hold(receiveQueue_.size() >= maxWaiting);
-    tellEnd();
+    socket_.pauseReading(receiveQueue_.size() >= maxQueued);
+    notifyEnd();
 }
 
 }  // namespace korvale

@@ -10,29 +10,28 @@
 
 namespace korvale {
 
-// Owns the connection to the game server. What arrives is handed up at a pace that leaves the frames smooth.
-// Nothing here connects again after a loss; the login screen decides what the player sees.
+// Owns the connection to the game server. Limits the messages handled per frame, to keep the frame rate. Doesn't
+// reconnect by itself: the login screen decides what happens after a loss.
 class SocketManager : public rt::Current<SocketManager> {
 public:
     explicit SocketManager(NetHost& host, rt::Frames& frames = rt::frames());
     static SocketManager& instance() { return current(); }
 
     rt::Signal<> opened;
-    // Told when all that had arrived before is handed up.
+    // Emitted when all messages that arrived before have been handled.
     rt::Signal<> closed;
     rt::Signal<const std::string&> failed;
     rt::Signal<PackageIn&> packageReady;
-    rt::Signal<> ended;  // nothing more comes of a connection, for whatever reason
+    rt::Signal<> ended;  // a connection is over, for whatever reason
 
     void connect(const std::string& ip, int port);
     void reconnect();  // to the same address
     void close() { socket_.close(); }
-    void drop();  // without a word; what it still had to say counts no more
+    void drop();  // closes without `closed` or `failed`, and discards queued packages
 
-    // Without a connection the player is told, and nothing is sent.
+    // Without a connection, notifies the player and returns false.
     bool sendPackage(PackageOut& package);
 
-    // Something has come and waits for the next frame.
     bool hasQueuedPackages() const { return !receiveQueue_.empty(); }
 
     ByteSocket& socket() { return socket_; }
@@ -41,7 +40,7 @@ public:
 
 private:
     void begin();
-    void tellEnd();
+    void notifyEnd();
     void setReceiveSocketData(PackageIn& package);
     void onEnterFrame();
 

@@ -8,8 +8,8 @@
 
 namespace korvale {
 
-// A second way out for frames, with a guard on some commands and a key for the connection. Today's server asks
-// for neither.
+// An alternative way to send frames, with a guard on some commands and a key for the connection. The current server
+// needs neither.
 class SocketOut {
 public:
     static constexpr std::string_view KEYWAY_RANDOM = "KEYWAY_Random";
@@ -18,7 +18,7 @@ public:
 
     SocketOut(ByteSocket& socket, rt::Frames& frames);
 
-    // Stands for five seconds after a guarded command was sent, or until any frame arrives.
+    // True for five seconds after a guarded command was sent, or until any frame arrives.
     bool guardPending() const { return guardPending_; }
     void sendPackage(PackageOut& package);
 

@@ -39,7 +39,7 @@ M decoded(const Hex& body) {
 }
 
 template <class M>
-std::string refusal(const Hex& body) {
+std::string decodingError(const Hex& body) {
     try {
         decoded<M>(body);
     } catch (const WireError& e) {
@@ -57,10 +57,11 @@ M with(std::function<void(M&)> change) {
 
 TEST(Codec, WritesRequests) {
     const auto body = [](auto message) { return hex(encodeRequest(message)); };
-    EXPECT_EQ(body(wire::EnterGameReqMsg()), "08 64") << "the fixed value";
-    EXPECT_EQ(body(with<wire::EnterGameReqMsg>([](auto& m) { m.set_placeholder(0); })), "08 00") << "a set 0";
-    EXPECT_EQ(body(wire::LeagueSystemTimeReqMsg()), "") << "nothing set, nothing fixed";
-    EXPECT_EQ(body(wire::PVPLeagueResultInfoReqMsg()), "08 00") << "a required number that is unset";
+    EXPECT_EQ(body(wire::EnterGameReqMsg()), "08 64") << "an unset field with a fixed value";
+    EXPECT_EQ(body(with<wire::EnterGameReqMsg>([](auto& m) { m.set_placeholder(0); })), "08 00")
+        << "the same field set to 0";
+    EXPECT_EQ(body(wire::LeagueSystemTimeReqMsg()), "") << "no field set, no fixed value";
+    EXPECT_EQ(body(wire::PVPLeagueResultInfoReqMsg()), "08 00") << "an unset required number";
     EXPECT_EQ(body(wire::GetProvincesInfoReqMsg()), "08 01");
     EXPECT_EQ(body(with<wire::UpdateUserGuideReqMsg>([](auto& m) { m.set_guide_str("1100000"); })),
               "0A 07 31 31 30 30 30 30 30");
@@ -72,14 +73,14 @@ TEST(Codec, WritesRequests) {
               "08 07 08 09 10 01");
 }
 
-TEST(Codec, RefusesRequestsWithoutTheirTexts) {
+TEST(Codec, ThrowsForRequestsWithoutRequiredTexts) {
     wire::LoginReqMsg login;
     login.set_platform("p");
     EXPECT_THROW(encodeRequest(login), WireError);
-    EXPECT_NO_THROW(encodeBody(login)) << "a server may leave texts out";
+    EXPECT_NO_THROW(encodeBody(login)) << "answers may omit texts";
 }
 
-TEST(Codec, WritesRecordsWithTheirRequiredNumbers) {
+TEST(Codec, WritesUnsetRequiredNumbersAsZero) {
     auto club = with<wire::ClubMsg>([](auto& m) {
         m.set_club_id(5);
         m.set_club_name("A");
@@ -87,40 +88,43 @@ TEST(Codec, WritesRecordsWithTheirRequiredNumbers) {
     });
     EXPECT_EQ(hex(encodeBody(club)), "10 05 1A 01 41 20 01 28 00");
 
-    wire::LoginRspMsg refused;
-    refused.set_err_code(-1);
-    EXPECT_EQ(hex(encodeBody(refused)), "08 00 10 FF FF FF FF FF FF FF FF FF 01 20 00 28 00") << "no time of its own";
+    wire::LoginRspMsg failedLogin;
+    failedLogin.set_err_code(-1);
+    EXPECT_EQ(hex(encodeBody(failedLogin)), "08 00 10 FF FF FF FF FF FF FF FF FF 01 20 00 28 00")
+        << "the unset time is omitted";
 
-    wire::LootUserInfoMsg robbed;
-    encodeBody(robbed);
-    EXPECT_TRUE(std::isnan(robbed.probability()));
+    wire::LootUserInfoMsg target;
+    encodeBody(target);
+    EXPECT_TRUE(std::isnan(target.probability()));
 }
 
-TEST(Codec, ReadsWhatTheServerMayWrite) {
+TEST(Codec, ReadsAllEncodingsOfTheServer) {
     for (const char* body : {"08 00 18 05 18 07", "08 00 1A 02 05 07", "1A 01 05 08 00 18 07"})
         EXPECT_THAT(decoded<wire::ScoutRspMsg>(body).player_ids(), testing::ElementsAre(5, 7)) << body;
     EXPECT_EQ(decoded<wire::LoginRspMsg>("10 FF FF FF FF FF FF FF FF FF 01").err_code(), -1);
-    EXPECT_FALSE(decoded<wire::LoginRspMsg>("").has_err_code()) << "missing required fields are no fault";
+    EXPECT_FALSE(decoded<wire::LoginRspMsg>("").has_err_code()) << "required fields may be missing";
     auto club = decoded<wire::ClubMsg>("10 05 A0 01 05 1A 01 41 20 01 28 00");
-    EXPECT_EQ(hex(encodeBody(club)), "10 05 1A 01 41 20 01 28 00 A0 01 05") << "undeclared fields go back, last";
+    EXPECT_EQ(hex(encodeBody(club)), "10 05 1A 01 41 20 01 28 00 A0 01 05") << "undeclared fields are kept, at the end";
 }
 
-TEST(Codec, RefusesBrokenBodies) {
-    EXPECT_EQ(refusal<wire::LoginRspMsg>("10 00 10 00"), "Bad data format: LoginRspMsg.errCode cannot be set twice.");
-    EXPECT_EQ(refusal<wire::ClubMsg>("10 05 10 05"), "Bad data format: ClubMsg.clubId cannot be set twice.");
-    EXPECT_NE(refusal<wire::EnterGameRspMsg>("08 00 F8 07 05"), "") << "undeclared field in a closed message";
-    EXPECT_NE(refusal<wire::EnterGameRspMsg>("08 00 12 04 08 01 08 01"), "") << "twice inside a record";
-    EXPECT_NE(refusal<wire::ClubMsg>("A3 01 A4 01"), "") << "groups";
-    EXPECT_NE(refusal<wire::ClubMsg>("12 01 05"), "") << "another type than declared";
-    EXPECT_NE(refusal<wire::ClubMsg>("1A 05 41"), "") << "a text longer than the body";
-    EXPECT_NE(refusal<wire::ClubMsg>("1A FF FF FF FF 0F 41"), "") << "a length of four thousand million";
-    EXPECT_NE(refusal<wire::ClubMsg>("10 80"), "") << "an end inside a number";
-    EXPECT_NE(refusal<wire::ClubMsg>("00"), "") << "field 0";
-    EXPECT_NE(refusal<wire::ScoutRspMsg>("08 00 1A 02 05 80"), "") << "an end inside a packed run";
-    EXPECT_NE(refusal<wire::EnterGameRspMsg>("12 03 08 01"), "") << "a record longer than the body";
+TEST(Codec, ThrowsForInvalidBodies) {
+    EXPECT_EQ(decodingError<wire::LoginRspMsg>("10 00 10 00"),
+              "Bad data format: LoginRspMsg.errCode cannot be set twice.");
+    EXPECT_EQ(decodingError<wire::ClubMsg>("10 05 10 05"), "Bad data format: ClubMsg.clubId cannot be set twice.");
+    EXPECT_NE(decodingError<wire::EnterGameRspMsg>("08 00 F8 07 05"), "") << "undeclared field in a closed message";
+    EXPECT_NE(decodingError<wire::EnterGameRspMsg>("08 00 12 04 08 01 08 01"), "")
+        << "a field set twice in a nested message";
+    EXPECT_NE(decodingError<wire::ClubMsg>("A3 01 A4 01"), "") << "groups";
+    EXPECT_NE(decodingError<wire::ClubMsg>("12 01 05"), "") << "another wire type than declared";
+    EXPECT_NE(decodingError<wire::ClubMsg>("1A 05 41"), "") << "a text longer than the body";
+    EXPECT_NE(decodingError<wire::ClubMsg>("1A FF FF FF FF 0F 41"), "") << "a length of 4 GB";
+    EXPECT_NE(decodingError<wire::ClubMsg>("10 80"), "") << "a truncated number";
+    EXPECT_NE(decodingError<wire::ClubMsg>("00"), "") << "field 0";
+    EXPECT_NE(decodingError<wire::ScoutRspMsg>("08 00 1A 02 05 80"), "") << "a truncated packed field";
+    EXPECT_NE(decodingError<wire::EnterGameRspMsg>("12 03 08 01"), "") << "a nested message longer than the body";
 }
 
-TEST(CommandTable, HoldsEveryCommandOfTheServer) {
+TEST(CommandTable, ContainsAllCommandsOfTheServer) {
     const CommandTable& table = CommandTable::instance();
     EXPECT_EQ(table.requests().size(), 180u);
     EXPECT_EQ(table.answers().size(), 205u);
@@ -147,14 +151,14 @@ TEST(CommandTable, HoldsEveryCommandOfTheServer) {
     }
 }
 
-// Servers write "for ever" as the largest number; days are added to such times.
-TEST(Codec, CutsTimesThatNoCalendarKnows) {
-    wire::LeagueSystemTimeRspMsg told, read;
+// Servers send the largest number for "never". Days are added to such timestamps, so they must not overflow.
+TEST(Codec, ClampsHugeTimestamps) {
+    wire::LeagueSystemTimeRspMsg sent, read;
     for (const std::int64_t time :
          {std::numeric_limits<std::int64_t>::max(), std::numeric_limits<std::int64_t>::min()}) {
-        told.set_sys_time(time);
+        sent.set_sys_time(time);
         read.Clear();
-        const std::string body = told.SerializePartialAsString();
+        const std::string body = sent.SerializePartialAsString();
         decodeBody({reinterpret_cast<const std::uint8_t*>(body.data()), body.size()}, read);
         EXPECT_EQ(read.sys_time(), time > 0 ? std::int64_t{1} << 53 : -(std::int64_t{1} << 53));
     }

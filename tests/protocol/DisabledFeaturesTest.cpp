@@ -14,13 +14,13 @@
 #include <pugixml.hpp>
 #include <zlib.h>
 
-// What today's game leaves switched off, but keeps.
+// Features that the current game has switched off, but still supports.
 namespace korvale {
 namespace {
 
 using namespace std::chrono_literals;
 
-TEST(ByteCipher, UndoesItself) {
+TEST(ByteCipher, DecipherRestoresThePlainText) {
     const ByteCipher::Key key{1, 2, 3, 4, 5, 250, 251, 252};
     ByteCipher sender(key), receiver(key);
     std::vector<std::uint8_t> first(40, 7), second{1, 2, 3};
@@ -33,7 +33,7 @@ TEST(ByteCipher, UndoesItself) {
     }
 }
 
-TEST(CrytoUtils, EncryptsForTheOwnerOfTheKey) {
+TEST(CrytoUtils, OnlyThePrivateKeyDecryptsTheText) {
     EVP_PKEY* pair = EVP_RSA_gen(1024);
     BIGNUM* modulus = nullptr;
     EVP_PKEY_get_bn_param(pair, "n", &modulus);
@@ -56,21 +56,21 @@ TEST(CrytoUtils, EncryptsForTheOwnerOfTheKey) {
     EVP_PKEY_free(pair);
 }
 
-TEST(PriorityQueue, LetsNothingWaitForEver) {
+TEST(PriorityQueue, FramesOfLowPriorityAreSentInTheEnd) {
     PriorityQueue queue;
     queue.setLevel(1, 0);
     queue.setLevel(9, 99);
     for (const int code : {9, 5, 1}) queue.add(PackageIn(code));
     std::vector<int> codes;
     while (!queue.empty()) {
-        for (const PackageIn& package : queue.takeTurn(1)) codes.push_back(package.code());
+        for (const PackageIn& package : queue.takeBatch(1)) codes.push_back(package.code());
         if (codes.size() < 20) queue.add(PackageIn(5));
     }
     EXPECT_THAT(std::vector(codes.begin(), codes.begin() + 2), testing::ElementsAre(1, 5));
     EXPECT_LT(std::ranges::find(codes, 9) - codes.begin(), 10);
 }
 
-TEST(RawBody, ReadsItsKinds) {
+TEST(RawBody, ReadsDatesNumbersAndCompressedXml) {
     const auto arrived = [](auto write) {
         PackageOut out(1);
         write(out);
@@ -104,7 +104,7 @@ TEST(RawBody, ReadsItsKinds) {
     EXPECT_THROW(deCompress(numbers), std::runtime_error);
 }
 
-TEST(ObtainSource, GoodsShowInOnePlace) {
+TEST(ObtainSource, GoodsAreListedOnOneScreenOnly) {
     for (const int source : {307, 301, 302, 304, 305, 801, 47})
         EXPECT_TRUE(ObtainSource::isMatch(source) && !ObtainSource::hasRewardPanel(source)) << source;
     for (const int source : {2201, 4, 37, 26, 2403, 50})
@@ -112,7 +112,7 @@ TEST(ObtainSource, GoodsShowInOnePlace) {
     for (const int source : {0, 16, 303, 999'999}) EXPECT_TRUE(ObtainSource::hasRewardPanel(source)) << source;
 }
 
-TEST_F(ConnectedTest, GuardsACommandUntilAFrameArrives) {
+TEST_F(ConnectedTest, GuardEndsWithTheNextFrameOrAfterFiveSeconds) {
     SocketOut out(sockets.socket(), frames);
     PackageOut guarded(7), other(8);
     out.sendPackage(other);
@@ -127,7 +127,7 @@ TEST_F(ConnectedTest, GuardsACommandUntilAFrameArrives) {
     EXPECT_THAT(out.makeConnectionKey(), testing::Not(testing::Contains(0)));
 }
 
-TEST_F(ConnectedTest, ChecksTheNetworkAgainAfterAFailure) {
+TEST_F(ConnectedTest, NetworkCheckCanBeRepeatedAfterAFailure) {
     rt::UrlLoader loader(frames);
     CheckNetwork check(host, loader);
     int completed = 0;
@@ -140,16 +140,16 @@ TEST_F(ConnectedTest, ChecksTheNetworkAgainAfterAFailure) {
     EXPECT_THAT(host.log, testing::Contains("经过2次重连网络恢复正常"));
 }
 
-TEST_F(ConnectedTest, PriorityModeHandsOnBitByBit) {
+TEST_F(ConnectedTest, PriorityModeEmitsFramesInBatches) {
     ByteSocket& socket = sockets.socket();
     socket.isPriproty = true;
     socket.setPriproty(63, 0);
     std::vector<int> codes;
     socket.received.connect([&](PackageIn& package) { codes.push_back(package.code()); });
-    PackageOut usual(84), first(63);
-    usual.pack(), first.pack();
+    PackageOut normal(84), first(63);
+    normal.pack(), first.pack();
     rt::Bytes burst;
-    for (int i = 0; i < 12; ++i) burst.writeSpan(usual.span());
+    for (int i = 0; i < 12; ++i) burst.writeSpan(normal.span());
     burst.writeSpan(first.span());
     peer.sendRaw(burst.span());
     EXPECT_TRUE(until([&] { return !codes.empty(); }));

@@ -49,7 +49,7 @@ TEST_F(NetTest, TheOldestCallGetsTheAnswer) {
     EXPECT_THAT(ends, ElementsAre("heard", "first", "heard", "heard", "third"));
 }
 
-TEST_F(NetTest, ARefusalIsShownUnlessItIsSilent) {
+TEST_F(NetTest, RefusalsAreShownUnlessTheErrorBoxIsOff) {
     net.call(scope, request, writes("done"), writesFailure("shown"));
     CallOptions silent = writesFailure("silent");
     silent.errorBox = false;
@@ -65,19 +65,19 @@ TEST_F(NetTest, ARefusalIsShownUnlessItIsSilent) {
     EXPECT_THAT(host.boxes, ElementsAre("17"));
 }
 
-TEST_F(NetTest, ALateAnswerIsBookedByTheCallThatHasFailed) {
+TEST_F(NetTest, LateAnswersAreHandledByTheCallThatTimedOut) {
     CallOptions options = writesFailure("failed");
-    options.onLateAnswer = [this](const Message&) { ends.push_back("booked"); };
+    options.onLateAnswer = [this](const Message&) { ends.push_back("late answer"); };
     net.call(scope, request, writes("done"), options);
     clock.leap += 10s;
     EXPECT_TRUE(ended(1));
     answer();
     EXPECT_TRUE(ended(2));
-    EXPECT_THAT(ends, ElementsAre("failed: 1 0", "booked"));
+    EXPECT_THAT(ends, ElementsAre("failed: 1 0", "late answer"));
 }
 
-// A clock that stops while something outside is awaited would never release the answer.
-TEST_F(NetTest, AHeldAnswerIsNotAwaited) {
+// Simulated clocks stop during external work, so that the timer for queued answers would never run.
+TEST_F(NetTest, QueuedAnswersDontCountAsExternalWork) {
     net.call(scope, request, writes("silent"), writesFailure("failed"));
     clock.leap += 10s;
     EXPECT_TRUE(ended(1));
@@ -97,7 +97,7 @@ TEST_F(NetTest, AHeldAnswerIsNotAwaited) {
     clock.leap += 1s;
     EXPECT_TRUE(ended(2));
     EXPECT_THAT(ends, ElementsAre("failed: 1 0", "second"));
-    EXPECT_TRUE(frames.hasExternalWork());  // the third one's answer
+    EXPECT_TRUE(frames.hasExternalWork());  // for the third call
 }
 
 TEST_F(NetTest, QueuedAnswersPreventTheTimeout) {
@@ -131,14 +131,14 @@ TEST_F(NetTest, CallsMadeInAHandlerWaitForTheNextAnswer) {
     EXPECT_THAT(ends, ElementsAre("heard", "asked again"));
 }
 
-TEST_F(NetTest, ThePlayerSeesThatACallWaits) {
+TEST_F(NetTest, CallsShowTheWaitingPanelUntilTheyEnd) {
     net.call(scope, request, writes("done"));
     net.call(scope, wire::UserGuideReqMsg(), [](const wire::UserGuideRspMsg&) {});
-    EXPECT_EQ(host.waiting, 1) << "some requests do their work unseen";
+    EXPECT_EQ(host.waiting, 1) << "some requests show no waiting panel";
     net.on<wire::ObtainRspMsg>(scope, [this](auto&) { ends.push_back("push"); });
     peer.send(CommandTable::answerIds(*wire::ObtainRspMsg::descriptor()).front(), wire::ObtainRspMsg());
     EXPECT_TRUE(ended(1));
-    EXPECT_EQ(host.waiting, 1) << "what else arrives doesn't end it";
+    EXPECT_EQ(host.waiting, 1) << "other messages don't hide the panel";
     answer();
     EXPECT_TRUE(ended(2));
     EXPECT_EQ(host.waiting, 0);
@@ -151,14 +151,14 @@ TEST_F(NetTest, ThePlayerSeesThatACallWaits) {
     EXPECT_EQ(host.waiting, 0);
 }
 
-// Each answer or push leads to another request, which the player only waits for if he has asked for the first.
+// Each answer or push causes another request. It only shows the waiting panel if the player waited for the first one.
 TEST_F(NetTest, BackgroundRequestsShowNoWaitingPanel) {
     const auto asksMore = [this](const auto&) {
         net.call(scope, wire::MissionReqMsg(), [](const wire::MissionRspMsg&) {});
         ends.push_back(fmt::format("waits: {}", host.waiting));
     };
     {
-        const ProtocolManager::BackgroundRequests unasked;
+        const ProtocolManager::BackgroundRequests inBackground;
         net.call(scope, request, [asksMore](const wire::SignRspMsg& answer) { asksMore(answer); });
     }
     answer();
@@ -173,7 +173,7 @@ TEST_F(NetTest, BackgroundRequestsShowNoWaitingPanel) {
     EXPECT_THAT(ends, ElementsAre("waits: 0", "waits: 0", "waits: 2", "done"));
 }
 
-TEST_F(NetTest, EveryCallEndsAndLetsGo) {
+TEST_F(NetTest, EveryCallEndsAndReleasesItsCallbacks) {
     const auto held = std::make_shared<int>();
     const auto call = [&](rt::Scope& in, const std::string& name) {
         net.call(
@@ -214,7 +214,7 @@ TEST_F(NetTest, AnswersQueuedBeforeADisconnectAreDelivered) {
     EXPECT_THAT(ends, ElementsAre("refused: 0 17", "cut off: 2 0"));
 }
 
-TEST_F(NetTest, ANewConnectionAnswersItsOwnCalls) {
+TEST_F(NetTest, NewConnectionsOnlyAnswerTheirOwnCalls) {
     net.call(scope, request, writes("old"), writesFailure("old"));
     connect();
     net.call(scope, request, writes("new"));
@@ -223,13 +223,13 @@ TEST_F(NetTest, ANewConnectionAnswersItsOwnCalls) {
     EXPECT_THAT(ends, ElementsAre("old: 2 0", "new"));
 }
 
-TEST_F(NetTest, RefusesCallsThatCanHaveNoSuchAnswer) {
+TEST_F(NetTest, ThrowsForCallsWithAnImpossibleAnswer) {
     EXPECT_THROW(net.call(scope, wire::EnterGameReqMsg(), writes("")), std::logic_error);
     EXPECT_THROW(net.call(scope, wire::FinishNewbieStepReqMsg(), writes("")), std::logic_error);
-    EXPECT_THROW(net.send(wire::FormationPlayerReqMsg()), std::logic_error) << "travels under 7 and 178";
+    EXPECT_THROW(net.send(wire::FormationPlayerReqMsg()), std::logic_error) << "has two commands, 7 and 178";
 }
 
-// Sets every field to something, each list to two entries.
+// Sets all fields, and adds two entries to each list.
 void fill(Message& message, int& serial) {
     using google::protobuf::FieldDescriptor;
     const auto& access = *message.GetReflection();
@@ -269,7 +269,7 @@ std::unique_ptr<Message> filled(std::unique_ptr<Message> message) {
     return message;
 }
 
-TEST_F(NetTest, ExchangesEveryCommandOfTheServer) {
+TEST_F(NetTest, AllMessagesArriveUnchanged) {
     using google::protobuf::util::MessageDifferencer;
     const CommandTable& table = CommandTable::instance();
     int requests = 0, answers = 0;

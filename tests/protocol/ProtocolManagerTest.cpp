@@ -27,7 +27,7 @@ struct ProtocolManagerTest : ConnectedTest {
     }
 };
 
-TEST_F(ProtocolManagerTest, CallsHandlersInOrderAndSomeOnce) {
+TEST_F(ProtocolManagerTest, CallsHandlersInOrderAndOneTimeHandlersOnce) {
     const Handler lasting = writes("lasting"), once = writes("once");
     protocol.addHandler(63, lasting);
     protocol.addHandler(63, once, true);
@@ -41,7 +41,7 @@ TEST_F(ProtocolManagerTest, CallsHandlersInOrderAndSomeOnce) {
     EXPECT_THAT(calls, ElementsAre("lasting", "once", "last", "last"));
 }
 
-TEST_F(ProtocolManagerTest, AHandlerMayWaitForTheNextPacketAgain) {
+TEST_F(ProtocolManagerTest, OneTimeHandlersCanAddThemselvesAgain) {
     Handler again;
     again = Handler::of([&](const Message&) {
         calls.push_back("again");
@@ -55,17 +55,17 @@ TEST_F(ProtocolManagerTest, AHandlerMayWaitForTheNextPacketAgain) {
     EXPECT_EQ(calls.size(), 2u);
 }
 
-TEST_F(ProtocolManagerTest, SendsOnlyWhatTheServerKnows) {
+TEST_F(ProtocolManagerTest, ThrowsForInvalidRequests) {
     EXPECT_THROW(protocol.sendMessage(12, wire::EnterGameReqMsg()), std::runtime_error);
     EXPECT_THROW(protocol.sendMessage(1, wire::EnterGameReqMsg()), std::logic_error);
-    EXPECT_THROW(protocol.sendMessage(1, wire::LoginReqMsg()), WireError) << "without its texts";
+    EXPECT_THROW(protocol.sendMessage(1, wire::LoginReqMsg()), WireError) << "without the required texts";
     wire::UpdateUserNameReqMsg tooLong;
     tooLong.set_name(std::string(70'000, 'x'));
     EXPECT_THROW(protocol.sendMessage(85, tooLong), std::length_error);
     EXPECT_THAT(host.log, testing::Contains("协议号:[0xc] 不存在 "));
 }
 
-TEST_F(ProtocolManagerTest, LogsTheEquipRequestAlone) {
+TEST_F(ProtocolManagerTest, LogsOnlyTheEquipRequest) {
     host.log.clear();
     wire::PlayerAdditionGoodsReqMsg equip;
     equip.set_msg_type(1);

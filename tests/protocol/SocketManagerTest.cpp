@@ -22,7 +22,7 @@ TEST_F(SocketManagerTest, SpreadsABurstOverFrames) {
     for (int i = 0; i < 50; ++i) peer.send(84, wire::LootRecordPushRspMsg());
     peer.send(7, wire::FormationPlayerRspMsg());
     ASSERT_TRUE(until([&] { return !codes.empty(); }));
-    EXPECT_EQ(codes.front(), 7) << "doesn't wait in the queue";
+    EXPECT_EQ(codes.front(), 7) << "isn't queued";
     frames.setRate(1000);
     ASSERT_TRUE(until([&] { return codes.size() == 51; }));
 
@@ -32,8 +32,8 @@ TEST_F(SocketManagerTest, SpreadsABurstOverFrames) {
     EXPECT_EQ(inOneFrame(41), 10);
 }
 
-// After anything that a peer may send, the client still works or has said why not.
-TEST_F(SocketManagerTest, OutlivesWhatAPeerMaySend) {
+// After invalid data, the client either continues or reports an error.
+TEST_F(SocketManagerTest, SurvivesInvalidData) {
     struct Row {
         const char* what;
         std::vector<std::uint8_t> bytes;
@@ -46,34 +46,34 @@ TEST_F(SocketManagerTest, OutlivesWhatAPeerMaySend) {
           Row{"an id that only the client sends", {0x71, 0xAB, 0, 8, 0, 0, 0, 95}, false},
           Row{"an undecodable body", {0x71, 0xAB, 0, 10, 0, 0, 0, 63, 8, 0x80}, false},
           Row{"a field twice", {0x71, 0xAB, 0, 12, 0, 0, 0, 63, 8, 1, 8, 1}, false}}) {
-        std::string fault;
+        std::string error;
         int pushes = 0;
         rt::Scope row_;
-        sockets.failed.connect(row_, [&](const std::string& text) { fault = text; });
+        sockets.failed.connect(row_, [&](const std::string& text) { error = text; });
         net.on<wire::LogoutRspMsg>(row_, [&](auto&) { ++pushes; });
         peer.sendRaw(row.bytes);
         peer.send(63, wire::LogoutRspMsg());
-        EXPECT_TRUE(until([&] { return pushes == 1 || !fault.empty(); })) << row.what;
-        EXPECT_EQ(!fault.empty(), row.breaksTheStream) << row.what;
+        EXPECT_TRUE(until([&] { return pushes == 1 || !error.empty(); })) << row.what;
+        EXPECT_EQ(!error.empty(), row.breaksTheStream) << row.what;
         EXPECT_EQ(sockets.socket().connected(), !row.breaksTheStream) << row.what;
         if (row.breaksTheStream) connect();
     }
 }
 
-TEST_F(SocketManagerTest, TellsThePlayerWhenNothingCanBeSent) {
+TEST_F(SocketManagerTest, SendingWithoutAConnectionNotifiesThePlayer) {
     sockets.close();
     EXPECT_FALSE(protocol.sendMessage(3, wire::EnterGameReqMsg()));
     EXPECT_THAT(host.boxes, testing::ElementsAre("网络连接超时"));
-    EXPECT_EQ(host.waiting, 0) << "it would lie over the box";
+    EXPECT_EQ(host.waiting, 0) << "the waiting panel would cover the message box";
 }
 
-TEST_F(SocketManagerTest, ANewConnectionHearsNothingOfTheOld) {
+TEST_F(SocketManagerTest, NewConnectionsDropQueuedFramesOfTheOldOne) {
     int handed = 0;
     sockets.packageReady.connect([&](PackageIn&) { ++handed; });
     frames.setRate(0);
     peer.send(63, wire::LogoutRspMsg());
     peer.send(7, wire::FormationPlayerRspMsg());
-    ASSERT_TRUE(until([&] { return handed == 1; })) << "the log-out waits in the queue";
+    ASSERT_TRUE(until([&] { return handed == 1; })) << "the logout message is queued";
     connect();
     frames.setRate(1000);
     int pushes = 0;

@@ -15,7 +15,7 @@
 
 namespace korvale {
 
-// The game server's end of the connection. It lives on the test's thread and acts when it is polled.
+// The game server's end of the connection. Runs on the test's thread, whenever it is polled.
 class TestServer {
 public:
     TestServer() { acceptor_.non_blocking(true); }
@@ -29,12 +29,12 @@ public:
         if (acceptor_.accept(arrived, e); !e) {
             socket_ = std::move(arrived);
             socket_.non_blocking(true);
-            cutter_.clear();
+            decoder_.clear();
         }
         std::array<std::uint8_t, 4096> bytes;
         if (const std::size_t count = socket_.is_open() ? socket_.read_some(asio::buffer(bytes), e) : 0; count > 0)
-            cutter_.add(std::span(bytes).first(count));
-        while (auto frame = cutter_.next()) received(*frame);
+            decoder_.add(std::span(bytes).first(count));
+        while (auto frame = decoder_.next()) received(*frame);
     }
     void send(int code, Message&& message) {
         PackageOut package(code);
@@ -51,10 +51,10 @@ private:
     asio::io_context context_;
     asio::ip::tcp::acceptor acceptor_{context_, {asio::ip::make_address("127.0.0.1"), 0}};
     asio::ip::tcp::socket socket_{context_};
-    FrameDecoder cutter_;
+    FrameDecoder decoder_;
 };
 
-// Real time, with leaps.
+// Real time plus an offset that tests can increase.
 struct LeapClock final : rt::Clock {
     rt::Nanos now() const override { return real.now() + leap; }
     std::chrono::system_clock::time_point wall() const override { return real.wall(); }
@@ -62,7 +62,7 @@ struct LeapClock final : rt::Clock {
     rt::Nanos leap{0};
 };
 
-// Writes down what the player and the log see.
+// Records what the player and the log get to see.
 struct TestHost final : NetHost {
     void showWaiting() override { ++waiting; }
     void hideWaiting() override { --waiting; }
@@ -73,11 +73,11 @@ struct TestHost final : NetHost {
     void gameLog(std::string_view category, std::string_view text) override {
         log.push_back(fmt::format("{}: {}", category, text));
     }
-    int waiting = 0, lost = 0;  // answers
+    int waiting = 0, lost = 0;  // `lost`: requests that timed out
     std::vector<std::string> boxes, log;
 };
 
-// The client's end of a connection: all that its messages go through.
+// The client's side of a connection.
 struct WireTest : testing::Test {
     LeapClock clock;
     rt::Frames frames{clock};
@@ -88,7 +88,7 @@ struct WireTest : testing::Test {
     rt::Scope scope;
 };
 
-// A client connected to a peer.
+// A client that is connected to a test server.
 struct ConnectedTest : WireTest {
     TestServer peer;
 
