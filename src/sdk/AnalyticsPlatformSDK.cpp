@@ -17,7 +17,7 @@ const std::map<std::string_view, const char*> taskKinds{
 }  // namespace
 
 AnalyticsPlatformSDK::AnalyticsPlatformSDK() : service_(rt::extensions().open(extensionId)) {
-    if (!service_) throw std::runtime_error("no statistics service");
+    if (!service_) throw std::runtime_error("no analytics service");
 }
 
 void AnalyticsPlatformSDK::submitExtendData(const SdkSubmitData& data) {

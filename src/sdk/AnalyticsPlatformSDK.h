@@ -7,12 +7,12 @@
 
 namespace korvale {
 
-// Reports the use of the game to the device's statistics service. Nobody waits for it.
+// Reports usage statistics to the device's analytics service, without waiting for answers.
 class AnalyticsPlatformSDK final : public BasePlatformSDK {
 public:
     static constexpr const char* extensionId = "com.korvale.analytics";
 
-    AnalyticsPlatformSDK();  // throws where the device has no such service
+    AnalyticsPlatformSDK();  // throws if the device has no such service
 
     using BasePlatformSDK::login;
     void initSDK(const SdkInitInfo&) override {}

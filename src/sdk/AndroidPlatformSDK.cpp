@@ -25,12 +25,14 @@ const std::map<std::string, const char*> resultTypes{
 }  // namespace
 
 void AndroidPlatformSDK::initSDK(const SdkInitInfo& info) {
-    listening_.end();
-    ane_.events.on(SdkEvent::CALLBACKTYE_GAME_SDK).connect(listening_, [this](const SdkEvent& event) { take(event); });
+    eventScope_.end();
+    ane_.events.on(SdkEvent::CALLBACKTYE_GAME_SDK).connect(eventScope_, [this](const SdkEvent& event) {
+        onEvent(event);
+    });
     ane_.initSDK(info);
 }
 
-void AndroidPlatformSDK::take(const SdkEvent& event) {
+void AndroidPlatformSDK::onEvent(const SdkEvent& event) {
     GameSDK& game = GameSDK::instance();
     game.logTrace("type:" + event.type + " backType:" + event.backType +
                   " data:" + (event.data.is_null() ? "null" : "***"));

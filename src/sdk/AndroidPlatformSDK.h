@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// The publisher's platform on a phone. The constructor throws where its SDK is missing.
+// The publisher's platform on a phone. The constructor throws if its SDK is missing.
 class AndroidPlatformSDK final : public BasePlatformSDK {
 public:
     using BasePlatformSDK::login;
@@ -48,10 +48,10 @@ public:
     bool isExecAndroid() override { return true; }
 
 private:
-    void take(const SdkEvent& event);
+    void onEvent(const SdkEvent& event);
 
     GameAne ane_;
-    rt::Scope listening_;
+    rt::Scope eventScope_;
 };
 
 }  // namespace korvale

@@ -14,7 +14,7 @@ void BasePlatformSDK::initSDK(const SdkInitInfo&) {
 
 void DevPlatformSDK::pay(const SdkPayInfo& info) {
     HttpRequest(info.notifyUrl, fmt::format("user={}&shop={}", info.roleId, info.shopId))
-        .load(paying_, [this](bool failed, const std::string&) {
+        .load(payScope_, [this](bool failed, const std::string&) {
             results.emit({SdkResultEvent::PAY_RESULT, SdkResultEvent::PAY_RESULT, !failed});
         });
 }

@@ -17,19 +17,18 @@ struct SdkServerInfo;
 struct SdkShareInfo;
 struct SdkSubmitData;
 
-// A publisher's platform as the game uses it. This one does nothing: a platform overrides what it has. Texts that a
-// platform doesn't have are empty.
+// The interface of a publisher's platform. By default its functions do nothing; platforms override what they support.
 class BasePlatformSDK {
 public:
     virtual ~BasePlatformSDK() = default;
 
     TypedSignals<SdkResultEvent> results;
 
-    // The account.
-    virtual void initSDK(const SdkInitInfo& info);           // answered by INIT_RESULT
-    virtual void login(const SdkLoginInfo&) {}               // by LOGIN_RESULT
-    virtual void login(const std::string& /*accountId*/) {}  // tells who has logged in
-    virtual void logout() {}                                 // by LOGOUT_RESULT
+    // Account.
+    virtual void initSDK(const SdkInitInfo& info);           // reports INIT_RESULT
+    virtual void login(const SdkLoginInfo&) {}               // reports LOGIN_RESULT
+    virtual void login(const std::string& /*accountId*/) {}  // reports the login to the statistics
+    virtual void logout() {}                                 // reports LOGOUT_RESULT
     virtual void switchAccount() {}
     virtual void enterUserCenter() {}
     virtual void createFloatButton() {}
@@ -40,22 +39,22 @@ public:
     virtual void checkBindPhoneState() {}
     virtual void setServer(const SdkServerInfo&) {}
     virtual void submitExtendData(const SdkSubmitData&) {}
-    virtual void pay(const SdkPayInfo&) {}  // by PAY_RESULT
+    virtual void pay(const SdkPayInfo&) {}  // reports PAY_RESULT
     virtual void payStart(const SdkPayInfo&) {}
     virtual void share(const SdkShareInfo&) {}
     virtual void musicEnable(bool /*on*/) {}
 
-    // The application's life.
+    // Lifecycle of the application.
     virtual void invoke() {}
     virtual void onPause() {}
     virtual void onResume() {}
     virtual void onStop() {}
     virtual void onRestart() {}
-    virtual void exitSDK() {}  // by EXIT_RESULT or EXIT_INSIDE_RESULT
+    virtual void exitSDK() {}  // reports EXIT_RESULT or EXIT_INSIDE_RESULT
     virtual void dealloc() {}
 
-    // What it is and has.
-    virtual std::string Sid() { return {}; }  // the platform's id of the account that is logged in
+    // Properties.
+    virtual std::string Sid() { return {}; }  // the platform's id of the current account
     virtual std::string PlatformName() { return PlatformNames::DF; }
     virtual std::string getChannelId() { return PlatformNames::DF; }
     virtual std::string getChannelName() { return PlatformNames::DF; }
@@ -64,10 +63,10 @@ public:
     virtual const ChannelConfig* variableParam() { return nullptr; }
     virtual bool isRequestServerList() { return false; }
     virtual std::string requestServerURL() { return {}; }
-    virtual bool isInsideLogin() { return false; }  // the game shows an account panel of its own
+    virtual bool isInsideLogin() { return false; }  // the game shows its own login panel
     virtual bool isOpenPay() { return false; }
-    virtual bool isExecExit() { return false; }     // asks the player itself before the game ends
-    virtual bool isExecAndroid() { return false; }  // a native SDK runs
+    virtual bool isExecExit() { return false; }     // the platform itself asks the player before the game exits
+    virtual bool isExecAndroid() { return false; }  // a native SDK is running
 
     // Statistics.
     virtual void upLevel(std::int32_t /*level*/) {}
@@ -90,8 +89,8 @@ public:
     virtual void reportError(const std::string& /*title*/, const std::string& /*message*/) {}
 };
 
-// The platform of a game on its own: accounts by the game's panel, and payments that the zone's server books unpaid, if
-// it takes the word of such a client.
+// The platform for development, without a publisher: accounts are created in the game's own login panel, and
+// purchases are free if the zone's server accepts them from such a client.
 class DevPlatformSDK final : public BasePlatformSDK {
 public:
     explicit DevPlatformSDK(std::string serverList) : serverList_(std::move(serverList)) {}
@@ -105,7 +104,7 @@ public:
 
 private:
     std::string serverList_;
-    rt::Scope paying_;
+    rt::Scope payScope_;
 };
 
 }  // namespace korvale

@@ -14,7 +14,7 @@ Brindle::Brindle() : extension_(rt::extensions().open(extensionId)) {
     });
 }
 
-std::string Brindle::ask(std::string_view name, std::initializer_list<rt::ExtensionValue> arguments) {
+std::string Brindle::call(std::string_view name, std::initializer_list<rt::ExtensionValue> arguments) {
     const auto answer = extension_->call(name, arguments);
     return answer.text() ? *answer.text() : "";
 }
@@ -22,16 +22,16 @@ std::string Brindle::ask(std::string_view name, std::initializer_list<rt::Extens
 void Brindle::alert(const std::string& title, const std::string& message, const std::string& first,
                     const std::string& second, const std::string& third) {
     if (!third.empty())
-        ask("alert_function", {title, message, first, second, third});
+        call("alert_function", {title, message, first, second, third});
     else if (!second.empty())
-        ask("alert_function", {title, message, first, second});
+        call("alert_function", {title, message, first, second});
     else
-        ask("alert_function", {title, message, first});
+        call("alert_function", {title, message, first});
 }
 
-std::string Brindle::getMetaData(const std::string& key, const std::string& otherwise) {
-    const std::string value = ask("meta_function", {key});
-    return value.empty() ? otherwise : value;
+std::string Brindle::getMetaData(const std::string& key, const std::string& fallback) {
+    const std::string value = call("meta_function", {key});
+    return value.empty() ? fallback : value;
 }
 
 }  // namespace korvale

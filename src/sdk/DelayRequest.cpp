@@ -10,7 +10,7 @@
 
 namespace korvale {
 namespace {
-constexpr int taken = 0, tooPoor = 1004;
+constexpr int accepted = 0, insufficientBalance = 1004;
 
 int codeOf(const std::string& answer) {
     const auto json = parseJson(answer);
@@ -33,21 +33,21 @@ void DelayRequest::start(const std::string& data, rt::Millis delay, int count) {
 
 void DelayRequest::attempt() {
     if (count_-- < 1) return;
-    // The platform's own information may have changed since.
+    // The platform's account data may have changed since the purchase.
     const std::string user = GameSDK::instance().getUserInfo();
     if (!user.empty()) GameSDK::instance().logTrace("getUserInfo exec succ!");
     const std::string login = user.empty() ? login_ : rt::toBase64(user);
-    GameSDK::instance().logTrace("insideNotifyParam:***");  // the purchase and the account
+    GameSDK::instance().logTrace("insideNotifyParam:***");  // hides the purchase and the account
     HttpRequest(address_, purchase_ + "&loginData=" + rt::percentEncoded(login))
         .load(scope_,
-              [self = shared_from_this()](bool failed, const std::string& answer) { self->take(failed, answer); });
+              [self = shared_from_this()](bool failed, const std::string& answer) { self->onAnswer(failed, answer); });
 }
 
-void DelayRequest::take(bool failed, const std::string& answer) {
+void DelayRequest::onAnswer(bool failed, const std::string& answer) {
     const int code = failed ? -1 : codeOf(answer);
     GameSDK::instance().logTrace(fmt::format("insideNotifyParamBack: isError={} rst={}", failed, code));
-    if (code == taken) return;
-    if (code == tooPoor) {
+    if (code == accepted) return;
+    if (code == insufficientBalance) {
         TipNotifier::e().onBox.emit("余额不足,请联系客服!");
         return;
     }

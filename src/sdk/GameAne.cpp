@@ -13,7 +13,7 @@ bool SdkEvent::succeeded() const {
 
 GameAne::GameAne() : extension_(rt::extensions().open(extensionId)) {
     if (!extension_) throw std::runtime_error("GameAne constructor: context is null");
-    extension_->status.connect(scope_, [this](const std::string&, const std::string& report) { take(report); });
+    extension_->status.connect(scope_, [this](const std::string&, const std::string& report) { onReport(report); });
 }
 
 rt::ExtensionValue GameAne::call(std::string_view name, const std::string& text) {
@@ -30,9 +30,9 @@ std::string GameAne::textOf(std::string_view name) {
     return answer.text() ? *answer.text() : "";
 }
 
-void GameAne::take(const std::string& report) {
+void GameAne::onReport(const std::string& report) {
     const auto json = parseJson(report);
-    if (!json.is_object()) throw std::runtime_error("a report of the platform SDK can't be read");
+    if (!json.is_object()) throw std::runtime_error("invalid report from the platform SDK");
     SdkEvent event{SdkEvent::CALLBACKTYE_GAME_SDK, jsonText(jsonMember(json, "type")), jsonMember(json, "data")};
     rt::logInfo("received status event: {}", event.backType);
     if (event.backType == "LoginBack")

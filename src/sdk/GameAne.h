@@ -12,22 +12,22 @@ namespace korvale {
 
 // A report of the platform SDK on one of its operations.
 struct SdkEvent {
-    static constexpr const char* CALLBACKTYE_GAME_SDK = "GameSDKCallback";  // repeats every report, before its own type
+    static constexpr const char* CALLBACKTYE_GAME_SDK = "GameSDKCallback";  // emitted for every report, first
 
-    std::string type;      // under which it is heard
-    std::string backType;  // of the report: "LoginBack", "PayBack", …
-    nlohmann::json data;   // may hold the session of an account: never logged
+    std::string type;      // name of the signal that emits it
+    std::string backType;  // the report's own type: "LoginBack", "PayBack", …
+    nlohmann::json data;   // may contain the session of an account: never log it
 
     bool succeeded() const;
 };
 
-// The publisher's platform SDK, which runs outside the game as a native extension. An operation is a named call;
-// its outcome comes later as a report.
+// The publisher's platform SDK, which runs outside the game as a native extension. An operation is a named call; its
+// result arrives later as a report.
 class GameAne {
 public:
     static constexpr const char* extensionId = "com.zurn.ane.android";
 
-    GameAne();  // throws where the device has no such SDK
+    GameAne();  // throws if the device has no such SDK
 
     TypedSignals<SdkEvent> events;
 
@@ -58,20 +58,20 @@ public:
     void invoke() { call("invoke"); }
     void musicEnable(bool on) { call("musicEnable", toJsonString({{"isEnable", on}})); }
 
-    bool hasFun(const std::string& name);  // whether this channel's SDK knows a call
-    // Empty when it has none to tell.
+    bool hasFun(const std::string& name);  // whether this channel's SDK supports the call
+    // Empty if the SDK doesn't provide them.
     std::string getVersion() { return textOf("getVersion"); }
     std::string getChannelId() { return textOf("getChannelId"); }
     std::string getChannelName() { return textOf("getChannelName"); }
     std::string getUserInfo() { return textOf("getUserInfo"); }
 
-    // The platform's id of the account that is logged in, else empty.
+    // The platform's id of the current account, or empty.
     const std::string& loginAccid() const { return loginAccid_; }
 
 private:
     rt::ExtensionValue call(std::string_view name, const std::string& text = "");
     std::string textOf(std::string_view name);
-    void take(const std::string& report);
+    void onReport(const std::string& report);
 
     std::shared_ptr<rt::Extension> extension_;
     std::string loginAccid_;

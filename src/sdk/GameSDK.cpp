@@ -15,7 +15,7 @@ GameSDK::GameSDK(std::string_view system, std::string developmentServerList)
       platform_(development_.get()),
       statistics_(development_.get()) {
     if (system == "android" && rt::Extensions::exists()) {
-        // A desktop counts as this system too; it has none of these.
+        // Desktops with Linux count as Android, too, but have none of these.
         attempt("setSystem", [&] { tool_ = std::make_unique<AndroidSdkTool>(); });
         attempt("setSystem", [&] { platform_ = (native_ = std::make_unique<AndroidPlatformSDK>()).get(); });
         attempt("setSystem", [&] { statistics_ = (analytics_ = std::make_unique<AnalyticsPlatformSDK>()).get(); });

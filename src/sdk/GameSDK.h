@@ -12,31 +12,32 @@ namespace korvale {
 
 class BaseSdkTool;
 
-// The game's one door to the publisher's platform, the statistics and the device's tools. What a device doesn't have
-// is done by the development adapter. A failure behind the door is logged, and the game goes on.
+// Gives the game access to the publisher's platform, the statistics and the device's tools. The development platform
+// replaces whatever is missing. Exceptions in these calls are logged, and the game continues.
 //
 //     GameSDK::instance().on(SdkResultEvent::LOGIN_RESULT).connect(scope_, [this](const SdkResultEvent& event) { … });
 //     GameSDK::instance().login(SdkLoginInfo{…});
 class GameSDK : public rt::Current<GameSDK> {
 public:
-    // `system`: "windows", "android" or "ios". The development adapter names the server list.
+    // `system`: "windows", "android" or "ios". `developmentServerList`: URL of the server list on the development
+    // platform.
     explicit GameSDK(std::string_view system, std::string developmentServerList = "");
     ~GameSDK();
     static GameSDK& instance() { return current(); }
 
     rt::Signal<const SdkResultEvent&>& on(std::string_view resultType) { return platform_->results.on(resultType); }
 
-    SdkLoginResult loginInfo;    // empty before the first log-in
-    bool isInitSuccess = false;  // what the last INIT_RESULT said
+    SdkLoginResult loginInfo;    // empty before the first login
+    bool isInitSuccess = false;  // according to the last INIT_RESULT
 
     bool isDevSdk() const { return platform_ == development_.get(); }
     bool isAnalyticsActive() const { return statistics_ != development_.get(); }
-    void armLogoutRestart();  // from now on a log-out starts the application anew
+    void armLogoutRestart();  // from now on, a logout restarts the application
 
-    // The account.
+    // Account.
     void initSDK(const SdkInitInfo& info);
     void login(const SdkLoginInfo& info);
-    void login(const std::string& accountId);  // tells the statistics who has logged in
+    void login(const std::string& accountId);  // reports the login to the statistics
     void logout() { both("logout", &Sdk::logout); }
     void switchAccount() { platform("switchAccount", &Sdk::switchAccount); }
     void enterUserCenter() { platform("enterUserCenter", &Sdk::enterUserCenter); }
@@ -54,7 +55,7 @@ public:
     void share(const SdkShareInfo& info) { platform("share", &Sdk::share, info); }
     void musicEnable(bool on) { platform("musicEnable", &Sdk::musicEnable, on); }
 
-    // The application's life.
+    // Lifecycle of the application.
     void invoke() { platform("invoke", &Sdk::invoke); }
     void onPause() { statistics("onPause", &Sdk::onPause); }
     void onResume() { statistics("onResume", &Sdk::onResume); }
@@ -63,7 +64,7 @@ public:
     void exitSDK() { platform("exitSDK", &Sdk::exitSDK); }
     void dealloc() { both("dealloc", &Sdk::dealloc); }
 
-    // What the platform is and has; texts that it doesn't have are empty.
+    // Properties of the platform. Missing texts are empty.
     std::string Sid() { return platform_->Sid(); }
     std::string PlatformName() { return platform_->PlatformName(); }
     bool isOpenPay() { return platform_->isOpenPay(); }
@@ -116,29 +117,29 @@ public:
     }
     void reportError(const std::string& title, const std::string& message);
 
-    // The device.
+    // Device.
     void copyFileCache(const std::string& name);
     void exitWindow();
-    void logTrace(const std::string& line);  // to the device's log
+    void logTrace(const std::string& line);  // writes to the device's log
     std::string deviceId();
     void restartApp();
 
 private:
     using Sdk = BasePlatformSDK;
 
-    // Runs a call that may fail, which is logged under its name.
+    // Runs the call and logs exceptions under its name.
     void attempt(std::string_view name, const std::function<void()>& call);
     template <class... P, class... A>
-    void tell(Sdk* role, std::string_view name, void (Sdk::*operation)(P...), const A&... arguments) {
-        attempt(name, [&] { (role->*operation)(arguments...); });
+    void callOn(Sdk* target, std::string_view name, void (Sdk::*operation)(P...), const A&... arguments) {
+        attempt(name, [&] { (target->*operation)(arguments...); });
     }
     template <class... P, class... A>
     void platform(std::string_view name, void (Sdk::*operation)(P...), const A&... arguments) {
-        tell(platform_, name, operation, arguments...);
+        callOn(platform_, name, operation, arguments...);
     }
     template <class... P, class... A>
     void statistics(std::string_view name, void (Sdk::*operation)(P...), const A&... arguments) {
-        tell(statistics_, name, operation, arguments...);
+        callOn(statistics_, name, operation, arguments...);
     }
     template <class... P, class... A>
     void both(std::string_view name, void (Sdk::*operation)(P...), const A&... arguments) {
@@ -146,18 +147,18 @@ private:
         statistics(name, operation, arguments...);
     }
     template <class T>
-    T answer(std::string_view name, T (Sdk::*question)(), T otherwise = {}) {
-        attempt(name, [&] { otherwise = (platform_->*question)(); });
-        return otherwise;
+    T answer(std::string_view name, T (Sdk::*getter)(), T fallback = {}) {
+        attempt(name, [&] { fallback = (platform_->*getter)(); });
+        return fallback;
     }
     void onCallbackResult(const SdkResultEvent& event);
 
     std::string system_;
     std::unique_ptr<Sdk> development_, native_, analytics_;
     std::unique_ptr<BaseSdkTool> tool_;
-    Sdk* platform_;                              // who plays the platform
-    Sdk* statistics_;                            // who hears the statistics
-    std::shared_ptr<const SdkPayInfo> payInfo_;  // the last one
+    Sdk* platform_;                              // native_ or development_
+    Sdk* statistics_;                            // analytics_ or development_
+    std::shared_ptr<const SdkPayInfo> payInfo_;  // of the last payment
     rt::Scope scope_, logoutRestart_;
 };
 

@@ -19,7 +19,7 @@
 namespace korvale {
 namespace {
 constexpr std::size_t orderNumberLength = 30;
-constexpr const char* unknownResult = "用户支付结果未知";
+constexpr const char* resultUnknown = "用户支付结果未知";
 
 }  // namespace
 
@@ -27,8 +27,9 @@ RechargeManager::RechargeManager() {
     GameSDK::instance().on(SdkResultEvent::PAY_RESULT).connect(scope_, [this](const SdkResultEvent& event) {
         onPayResult(event);
     });
-    net().on<wire::PayRMBResultRspMsg>(
-        scope_, [this](const wire::PayRMBResultRspMsg& result) { booked(result.err_code(), result.shop_id()); });
+    net().on<wire::PayRMBResultRspMsg>(scope_, [this](const wire::PayRMBResultRspMsg& result) {
+        onServerResult(result.err_code(), result.shop_id());
+    });
 }
 
 std::span<const ShopRmbVo> RechargeManager::firstSixGoods() {
@@ -56,9 +57,9 @@ void RechargeManager::pay(rt::Scope& scope, const ShopRmbVo& goods, Callback cal
     GameSDK::instance().logTrace("开始调用平台充值");
     try {
         const SdkPayInfo info = payInfo(goods);
-        auto& waiting = waiting_[goods.id];
-        waiting.disconnectAll();
-        if (callback) waiting.once(scope, std::move(callback));
+        auto& callbacks = callbacks_[goods.id];
+        callbacks.disconnectAll();
+        if (callback) callbacks.once(scope, std::move(callback));
         lastGoods_ = goods.id;
         lastCustomInfo_ = info.customInfo;
         sdk.pay(info);
@@ -101,20 +102,20 @@ SdkPayInfo RechargeManager::payInfo(const ShopRmbVo& goods) {
     info.shopName = goods.name;
     info.shopDesc = goods.name;
     info.variableParam = channel.toJson();
-    // The account is a credential.
+    // The account id isn't logged, because it is a credential.
     GameSDK::instance().logTrace(fmt::format("exec 充值信息:***\t{}\t{}\t{}\t{}\t{}\t{}\t\t\t\t", info.amount,
                                              info.serverId, info.roleId, info.roleName, info.grade, info.customInfo));
     return info;
 }
 
-void RechargeManager::booked(std::int32_t errCode, std::int32_t shopId) {
+void RechargeManager::onServerResult(std::int32_t errCode, std::int32_t shopId) {
     const std::int32_t goodsId = shopId == 0 ? lastGoods_ : shopId;
-    if (const auto waiting = waiting_.find(goodsId); waiting != waiting_.end())
-        waiting->second.emit(errCode == 0 ? PAY_SUCCESS : PAY_FAILURE, goodsId);
+    if (const auto callbacks = callbacks_.find(goodsId); callbacks != callbacks_.end())
+        callbacks->second.emit(errCode == 0 ? PAY_SUCCESS : PAY_FAILURE, goodsId);
 }
 
-// What the platform says decides nothing for the player: the game server does. But some channels settle their payments
-// by the notification that the game itself sends.
+// The player only sees the result of the game server, not that of the platform. But in some channels the game itself
+// has to report the payment to the game's payment server.
 void RechargeManager::onPayResult(const SdkResultEvent& event) {
     const bool notifies = GameConfigManager::instance().channelConfig.isInsdieNotify;
     GameSDK::instance().logTrace("RechargeManager:" + event.type);
@@ -125,9 +126,9 @@ void RechargeManager::onPayResult(const SdkResultEvent& event) {
         GameSDK::instance().logTrace("RechargeManager:执行了内部操作");
         return SdkHelper::insideNotify(event.data);
     }
-    // The payment server knows whether it was paid.
+    // If the platform doesn't know the result, the payment server has to decide.
     const std::string desc = jsonText(jsonMember(event.data, "desc"));
-    if (desc.find(unknownResult) == desc.npos) return;
+    if (desc.find(resultUnknown) == desc.npos) return;
     GameSDK::instance().logTrace("RechargeManager:执行了内部操作 ");
     SdkHelper::insideNotify({{"succ", true},
                              {"desc", "PaySucc"},

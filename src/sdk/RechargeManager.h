@@ -15,8 +15,8 @@ namespace korvale {
 struct SdkPayInfo;
 struct SdkResultEvent;
 
-// Sells goods for real money: asks the publisher's platform for the payment and tells the screen what the game server
-// says of it.
+// Sells goods for real money: starts the payment on the publisher's platform and reports the game server's result to
+// the screen.
 //
 //     RechargeManager::instance().pay(scope_, goods, [this](auto result, int id) { … });
 class RechargeManager : public rt::Current<RechargeManager> {
@@ -28,23 +28,23 @@ public:
     static RechargeManager& instance() { return current(); }
 
     static std::span<const ShopRmbVo> goods() { return ShopRmbConfig::instance().entries(); }
-    static std::span<const ShopRmbVo> firstSixGoods();  // fewer when there are no more
+    static std::span<const ShopRmbVo> firstSixGoods();  // or fewer
     static const ShopRmbVo* findGoods(std::int32_t id);
-    static std::int32_t oneYuanGoodsId();  // -1 when nothing costs that
+    static std::int32_t oneYuanGoodsId();  // -1 if nothing has that price
 
-    // The callback hears of this payment when the server has booked or refused it; a payment that can't begin is
-    // told to the player at once and not to the callback.
+    // `callback` is called when the game server has confirmed or refused the payment. It isn't called if the payment
+    // can't be started.
     void pay(rt::Scope& scope, const ShopRmbVo& goods, Callback callback = {});
 
-    // The price as the platform takes it.
+    // Returns the price as text, in the platform's unit of money.
     static std::string amountOf(std::int32_t price, std::int32_t moneyRadio);
 
 private:
     SdkPayInfo payInfo(const ShopRmbVo& goods);
-    void booked(std::int32_t errCode, std::int32_t shopId);
+    void onServerResult(std::int32_t errCode, std::int32_t shopId);
     void onPayResult(const SdkResultEvent& event);
 
-    std::map<std::int32_t, rt::Signal<Result, std::int32_t>> waiting_;  // by the goods that are being paid
+    std::map<std::int32_t, rt::Signal<Result, std::int32_t>> callbacks_;  // by goods id
     std::int32_t lastGoods_ = 0;
     std::string lastCustomInfo_;
     rt::Scope scope_;

@@ -6,20 +6,20 @@
 
 namespace korvale {
 
-// Fills the platform's records from the game's own state.
+// Fills the platform's records with the state of the game.
 class SdkHelper {
 public:
-    // Starts the platform with the channel's settings and the chosen zone; answered by INIT_RESULT.
+    // Initialises the platform with the channel's settings and the selected zone. It reports INIT_RESULT.
     static void initSDK();
 
-    // Occasions on which the platform and the statistics hear how the player stands.
+    // Events at which the player's data is sent to the platform and the statistics.
     static constexpr const char* SUBMIT_EXTEND_ENTER = "enterServer";
     static constexpr const char* SUBMIT_EXTEND_LVL_UP = "levelUp";
     static constexpr const char* SUBMIT_EXTEND_CREATE_ROLE = "createRole";
     static constexpr const char* SUBMIT_EXTEND_EXIT = "exitServer";
     static void submitExtendData(const std::string& kind = SUBMIT_EXTEND_ENTER);
 
-    // Tells the game's own payment address of a purchase, where the channel settles its payments there.
+    // Reports a purchase to the game's payment server, for channels that need it.
     static void insideNotify(const nlohmann::json& data);
 };
 

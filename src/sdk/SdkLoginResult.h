@@ -4,7 +4,7 @@
 
 namespace korvale {
 
-// The codes of the publishers' platforms that the game knows; a channel may bring others.
+// Codes of publishers' platforms. Channels can have others.
 namespace PlatformNames {
 inline constexpr const char* DF = "default";
 inline constexpr const char* MI = "mi";
@@ -12,25 +12,25 @@ inline constexpr const char* UC = "uc";
 inline constexpr const char* XY = "xy";
 inline constexpr const char* IOS = "third-ios";
 inline constexpr const char* DE = "de";
-inline constexpr const char* IS = "is";  // the development adapter
+inline constexpr const char* IS = "is";  // the development platform
 inline constexpr const char* OS = "os";
 }  // namespace PlatformNames
 
-// The account that is logged in on the platform. All but the platform's name are credentials: never log them.
+// The account that is logged in on the platform. Everything but the platform's name is a credential: never log it.
 struct SdkLoginResult {
     SdkLoginResult() = default;
     SdkLoginResult(std::string uid, std::string platform, std::string session = "", std::string data = "",
                    std::string childChannelId = "");
 
-    std::string uid;       // the account at the platform
+    std::string uid;       // account id on the platform
     std::string platform;  // one of PlatformNames, or another channel
-    std::string session;   // what proves the log-in; for an account of the game's own its password
-    std::string data;      // the platform's whole answer, as JSON text
+    std::string session;   // proof of the login; for the game's own accounts the password
+    std::string data;      // the platform's complete answer, as JSON text
     std::string childChannelId;
-    std::string accountID;  // the account at the game server, once it is known
+    std::string accountID;  // account id on the game server, once known
 
     std::string toString() const;       // for logs
-    std::string toLoginParams() const;  // the query of the account check
+    std::string toLoginParams() const;  // query string of the account check
     std::string getDataParam() const;
 };
 

@@ -3,7 +3,7 @@
 namespace korvale {
 
 std::string toJsonString(const nlohmann::json& value) {
-    // A name with broken bytes must not stop a payment.
+    // Invalid UTF-8 in a name must not prevent a payment.
     return value.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
 }
 

@@ -6,12 +6,12 @@
 #include <optional>
 #include <string>
 
-// Records that the game hands to the publisher's platform SDK. The names are the SDK's own.
+// Records for the publisher's platform SDK. The names are those of the SDK.
 namespace korvale {
 
-using SdkText = std::optional<std::string>;  // the SDK tells a missing text from an empty one
+using SdkText = std::optional<std::string>;  // the SDK distinguishes missing texts from empty ones
 
-// The base of records: further named values may be attached, and travel with them.
+// Base class of the records. Additional values can be attached, and are sent with the record.
 struct SdkInfoBase {
     nlohmann::json attached = nlohmann::json::object();
 };
@@ -44,7 +44,7 @@ struct SdkInitInfo : SdkInfoBase {
 };
 
 struct SdkLoginInfo : SdkInfoBase {
-    std::int32_t type = 0;  // 0: the channel's first way to log in, 1: its second
+    std::int32_t type = 0;  // 0: the channel's first login method, 1: its second
     nlohmann::json variableParam{};
 
     static void fields(auto field) {
@@ -58,7 +58,7 @@ struct SdkPayInfo : SdkInfoBase {
     std::string accountId;
     std::string amount;  // a decimal text
     std::string serverId, roleId, roleName, grade;
-    std::string customInfo;  // the game's own record of the payment
+    std::string customInfo;  // the game's own record of the purchase
     std::string notifyUrl;
     std::string transactionNumCP;  // the game's order number
     std::string apiKey;
@@ -108,7 +108,7 @@ struct SdkServerInfo : SdkInfoBase {
 };
 
 struct SdkShareInfo : SdkInfoBase {
-    std::int32_t snsId = 0;  // the network to share on
+    std::int32_t snsId = 0;  // id of the social network
     std::string title, content, imageUrl, appUrl;
     SdkText activityLink{}, activityLinkIconUrl{};
     nlohmann::json variableParam{};
@@ -126,7 +126,7 @@ struct SdkShareInfo : SdkInfoBase {
 };
 
 struct SdkSubmitData : SdkInfoBase {
-    std::string id;  // the occasion, one of SdkHelper's
+    std::string id;  // the event, one of SdkHelper's SUBMIT_EXTEND constants
     std::string userId, nickname;
     std::int32_t level = 0;
     std::string serverId, serverName;
@@ -149,7 +149,7 @@ struct SdkSubmitData : SdkInfoBase {
     }
 };
 
-// A record, or any value, as the SDK reads it.
+// Converts a record, or any other value, to the JSON text that the SDK expects.
 std::string toJsonString(const nlohmann::json& value);
 
 template <class Record>

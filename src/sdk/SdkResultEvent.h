@@ -9,11 +9,11 @@
 
 namespace korvale {
 
-// The outcome of a platform operation. Types that aren't listed are the platform's own.
+// The result of a platform operation. Platforms can have further types.
 struct SdkResultEvent {
-    static constexpr const char* CALLBACK_RESULT = "Callback_Result";        // repeats every other result, after it
-    static constexpr const char* EXIT_RESULT = "Exit_Result";                // the platform asked the player
-    static constexpr const char* EXIT_INSIDE_RESULT = "Exit_Inside_Result";  // the game is to ask
+    static constexpr const char* CALLBACK_RESULT = "Callback_Result";  // emitted for every result, after its own type
+    static constexpr const char* EXIT_RESULT = "Exit_Result";          // the platform has asked the player
+    static constexpr const char* EXIT_INSIDE_RESULT = "Exit_Inside_Result";  // the game has to ask the player
     static constexpr const char* INIT_RESULT = "Init_Result";
     static constexpr const char* LOGIN_RESULT = "Login_Result";
     static constexpr const char* LOGOUT_RESULT = "Logout_Result";
@@ -23,8 +23,8 @@ struct SdkResultEvent {
     std::string type;
     std::string childType;  // the result's own type
     bool success = true;
-    nlohmann::json data{};                  // the platform's report: may hold credentials, never logged
-    std::optional<SdkLoginResult> login{};  // of a log-in
+    nlohmann::json data{};                  // the platform's report; may contain credentials: never log it
+    std::optional<SdkLoginResult> login{};  // only for a login
 
     std::string toString() const;  // for logs
 };

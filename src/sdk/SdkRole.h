@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// The player as the platform's records name him.
+// The player's data in the platform's records.
 struct SdkRole {
     std::string userId, name;
     std::int32_t level;
@@ -13,7 +13,7 @@ struct SdkRole {
     std::string partyId;  // empty without a club
     std::string partyName;
 
-    static SdkRole ofPlayer();  // throws before the game was entered
+    static SdkRole ofPlayer();  // throws before the player has entered the game
 };
 
 }  // namespace korvale

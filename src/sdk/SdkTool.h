@@ -6,12 +6,12 @@
 
 namespace korvale {
 
-// Tools of the device that the game needs beside its platform. This one has none.
+// Device tools that the game needs besides its platform. This base class does nothing.
 class BaseSdkTool {
 public:
     virtual ~BaseSdkTool() = default;
 
-    virtual void copyFileCache(const std::string& /*name*/) {}  // from the package to the game's files
+    virtual void copyFileCache(const std::string& /*name*/) {}  // copies a file of the package to the game's files
     virtual void exitWindow() {}
     virtual void logTrace(const std::string& /*line*/) {}
     virtual std::string deviceId() { return {}; }

@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// One signal for each type of event, made when somebody first waits for it.
+// One signal for each type of event, created on first use.
 template <class Event>
 class TypedSignals {
 public:

@@ -36,26 +36,26 @@ UsageReports::UsageReports() {
     usage.onLevelEnd.connect(
         scope_, [&sdk](const auto& name, bool won) { won ? sdk.pointComplete(name) : sdk.pointFail(name); });
     usage.onError.connect(scope_, [&sdk](const auto& title, const auto& text) { sdk.reportError(title, text); });
-    if (sdk.isAnalyticsActive()) followGoods();
+    if (sdk.isAnalyticsActive()) trackGoods();
 }
 
-void UsageReports::followGoods() {
+void UsageReports::trackGoods() {
     const BagData& bags = BagData::instance();
     const std::initializer_list<const GoodsBag*> counted{&bags.propBag,   &bags.itemBag,  &bags.playerChipBag,
                                                          &bags.adChipBag, &bags.medalBag, &bags.awardCupBag};
     for (const GoodsBag* bag : counted)
-        for (const GoodsInfo& item : bag->items()) held_[item.srcID] = item.num;
+        for (const GoodsInfo& item : bag->items()) reportedAmounts_[item.srcID] = item.num;
 
     const auto changed = [this, all = std::vector(counted)](std::int32_t id) {
         std::uint32_t now = 0;
         for (const GoodsBag* bag : all) now += bag->getItemNum(id);
-        const std::uint32_t before = std::exchange(held_[id], now);
+        const std::uint32_t before = std::exchange(reportedAmounts_[id], now);
         if (now != before) report(id, before, now);
     };
-    BagNotifier& news = BagNotifier::e();
-    news.onUpdatePropBag.connect(scope_, changed);
-    news.onUpdateItemBg.connect(scope_, changed);
-    news.onUpdatePlayerChipBag.connect(scope_, changed);
+    BagNotifier& notifier = BagNotifier::e();
+    notifier.onUpdatePropBag.connect(scope_, changed);
+    notifier.onUpdateItemBg.connect(scope_, changed);
+    notifier.onUpdatePlayerChipBag.connect(scope_, changed);
     UserNotifier::e().onUserLvUpgrade.connect(scope_, [](std::int32_t lv) { GameSDK::instance().upLevel(lv); });
 }
 

@@ -7,16 +7,16 @@
 
 namespace korvale {
 
-// Tells the statistics what the player does, gains and spends, and how he rises. It begins with a session, whose bags
-// it knows by then, and hears of each change.
+// Reports the player's actions, gains, spending and level-ups to the statistics. Has to be created when a session
+// starts, after the bags have been loaded.
 class UsageReports {
 public:
     UsageReports();
 
 private:
-    void followGoods();
+    void trackGoods();
 
-    std::map<std::int32_t, std::uint32_t> held_;  // as last reported
+    std::map<std::int32_t, std::uint32_t> reportedAmounts_;
     rt::Scope scope_;
 };
 

@@ -41,7 +41,7 @@ ApplicationEvents::ApplicationEvents() {
     sdk.on(SdkResultEvent::EXIT_INSIDE_RESULT).connect(scope_, [this](const SdkResultEvent& event) {
         if (event.success) showExitDialog();
     });
-    // Each for itself, so that a step that fails doesn't keep the others from happening.
+    // Separate listeners, so that an exception in one doesn't prevent the others.
     AppUtil::e().leaving.connect(scope_, [] {
         if (Session::exists()) SdkHelper::submitExtendData(SdkHelper::SUBMIT_EXTEND_EXIT);
     });

@@ -9,14 +9,14 @@ namespace korvale {
 
 class ButtonMsgBox;
 
-// The reports of the device and the publisher's platform to the running game: the back key and other ways out, calls
-// from outside, faults that nobody caught.
+// Handles events of the device and the publisher's platform while the game is running: the back key and other ways to
+// exit, calls from outside, uncaught exceptions.
 class ApplicationEvents {
 public:
     ApplicationEvents();
     ~ApplicationEvents();
 
-    bool asksBeforeExit = false;  // once there is something to lose
+    bool asksBeforeExit = false;  // set when the startup has finished
 
 private:
     void showExitDialog();

@@ -16,7 +16,7 @@ void ErrorPanel::showError(std::string_view message, std::string_view place) {
     if (GameSDK::instance().isAnalyticsActive())
         return GameSDK::instance().reportError("弹窗错误", std::string(message));
     if (!panel_) {
-        // Drawn here: what went wrong may be the art.
+        // Drawn without a skin, because the skins may have caused the error.
         panel_ = rt::make<rt::Container>();
         panel_->setName("errormsg");
         panel_->add(rt::make<rt::Shape>()).rect(area, rt::Colour{themeColour("night"), 0.92f}, 16);

@@ -7,8 +7,8 @@
 
 namespace korvale {
 
-// The panel that shows testers the last fault of the program over everything, until it is touched. Where statistics are
-// kept they get it instead, and the player sees nothing.
+// Shows testers the program's last error above everything else, until it is clicked. If analytics are active, they
+// get the error instead, and no panel is shown.
 class ErrorPanel {
 public:
     void showError(std::string_view message, std::string_view place);

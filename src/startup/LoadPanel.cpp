@@ -19,7 +19,7 @@ constexpr rt::Point secondDayPlace{80, 196}, seventhDayPlace{352, 196};
 constexpr float giftScale = 1.8f;
 constexpr int lamps = 5;
 
-// Shows the player that a new club gets for coming back on this day.
+// Shows the player card that a new club gets for logging in on this day.
 void showGift(ItemCell& cell, int day) {
     constexpr int player = 4;
     const SignDayVo* gift = GiftConfig::instance().getNewcomerGift(day);
@@ -45,7 +45,7 @@ void LoadPanel::show() {
                                         {.centre = true, .modal = true, .maskAlpha = 1});
     ProtocolManager::instance().is_loginPanel = true;
     showGifts(false);
-    showGift(secondDay_, 2);  // their faces have time to come
+    showGift(secondDay_, 2);  // early, so that the pictures load in time
     showGift(seventhDay_, 7);
     for (int i = 0; i < lamps; ++i) part(fmt::format("light{}", i)).setAlpha(0);
     bar_.setWidth(minWidth);
@@ -63,20 +63,20 @@ void LoadPanel::hide() {
 }
 
 void LoadPanel::setFun(std::function<void()> call, bool hide) {
-    if (!running_) return callSoon(std::move(call));
+    if (!running_) return callNextFrame(std::move(call));
     fun_ = std::move(call);
     hideWithFun_ = hide;
 }
 
 void LoadPanel::setFun2(std::function<void()> call) {
-    if (!running_) return callSoon(std::move(call));
+    if (!running_) return callNextFrame(std::move(call));
     fun2_ = std::move(call);
 }
 
 void LoadPanel::waitBeyond(rt::Scope& scope) {
     const auto wait = [&scope] {
         MsgBox::showWaiting();
-        ProtocolManager::instance().is_loginPanel = true;  // requests meanwhile need no waiting panel of their own
+        ProtocolManager::instance().is_loginPanel = true;  // requests then need no waiting panel of their own
         scope.atEnd([] {
             MsgBox::hideWaiting();
             if (ProtocolManager::exists()) ProtocolManager::instance().is_loginPanel = false;
@@ -85,34 +85,34 @@ void LoadPanel::waitBeyond(rt::Scope& scope) {
     running_ ? ended_.once(scope, wait) : wait();
 }
 
-void LoadPanel::callSoon(std::function<void()> call) {
+void LoadPanel::callNextFrame(std::function<void()> call) {
     if (call) rt::frames().next(run_, std::move(call));
 }
 
 void LoadPanel::step() {
-    const float share = bar_.width() / maxWidth;
-    percent_.setText(std::to_string(int(share * 100)) + "%");
-    light(share * lamps);
-    if (share > 0.5f && !gifts_.visible()) showGifts(true);
-    if (share < 0.9f || !fun_) return;
+    const float progress = bar_.width() / maxWidth;
+    percent_.setText(std::to_string(int(progress * 100)) + "%");
+    updateLamps(progress * lamps);
+    if (progress > 0.5f && !gifts_.visible()) showGifts(true);
+    if (progress < 0.9f || !fun_) return;
     const auto call = std::exchange(fun_, nullptr);
     fun2_ = nullptr;
     if (hideWithFun_) hide();
     call();
 }
 
-// Each lamp glimmers before it goes on and brings its light.
-void LoadPanel::light(float lit) {
-    constexpr float night = 0.86f, brighter = 0.155f, glimmers = 0.4f;
-    constexpr double comesOn = 0.15;
-    enum Frame { Dark = 1, Glimmering, Lit };
-    part("dark").setAlpha(night - brighter * std::floor(lit));
+// Each lamp flickers before it turns on and its light fades in.
+void LoadPanel::updateLamps(float litLamps) {
+    constexpr float darkness = 0.86f, lightPerLamp = 0.155f, flickerFrom = 0.4f;
+    constexpr double fadeTime = 0.15;
+    enum Frame { Dark = 1, Flickering, Lit };
+    part("dark").setAlpha(darkness - lightPerLamp * std::floor(litLamps));
     for (int i = 0; i < lamps; ++i) {
         rt::Clip& lamp = clip(fmt::format("lamp{}", i));
-        const Frame frame = lit >= float(i + 1) ? Lit : lit >= float(i) + glimmers ? Glimmering : Dark;
+        const Frame frame = litLamps >= float(i + 1) ? Lit : litLamps >= float(i) + flickerFrom ? Flickering : Dark;
         if (lamp.currentFrame() == frame) continue;
         lamp.gotoAndStop(frame);
-        if (frame == Lit) rt::tweens().to(run_, part(fmt::format("light{}", i)), comesOn, {{rt::Property::Alpha, 1}});
+        if (frame == Lit) rt::tweens().to(run_, part(fmt::format("light{}", i)), fadeTime, {{rt::Property::Alpha, 1}});
     }
 }
 

@@ -8,8 +8,8 @@
 
 namespace korvale {
 
-// The panel that covers the screen while the player enters the game. Its bar takes the same time whatever the network
-// does; the log-in goes on when it has come far enough.
+// Covers the screen while the player enters the game. The bar takes `loadTime`, however fast the network is; the
+// login continues when it has reached 90 %.
 class LoadPanel : public BaseView, public rt::Current<LoadPanel> {
 public:
     static constexpr double loadTime = 6;  // seconds
@@ -19,22 +19,22 @@ public:
     static LoadPanel& instance() { return current(); }
 
     void show();
-    void hide();  // what waits for the bar isn't called any more
+    void hide();  // also drops the functions that wait for the bar
 
-    // When the bar was faster than the network, the waiting panel takes over as long as this scope lasts.
+    // If the bar finishes before the network, shows the waiting panel instead until the scope ends.
     void waitBeyond(rt::Scope& scope);
 
-    // Called once, when the bar stands at 90 % or at its end. Whichever comes too late for that is called in the next
-    // frame. `hide` takes the panel away with the call.
+    // The function is called once, when the bar reaches 90 % (setFun) or its end (setFun2), or in the next frame if
+    // the bar isn't running. With `hide` the panel is hidden first.
     void setFun(std::function<void()> call, bool hide = false);
     void setFun2(std::function<void()> call);
 
 private:
     void step();
-    void light(float lit);  // so many lamps
+    void updateLamps(float litLamps);
     void end();
     void showGifts(bool gifts);
-    void callSoon(std::function<void()> call);
+    void callNextFrame(std::function<void()> call);
 
     rt::Clip& bar_ = clip("progress");
     rt::TextField& percent_ = text("txtProgress");

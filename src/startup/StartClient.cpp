@@ -16,10 +16,9 @@ void loadBundle(const std::string& name) {
     rt::library().load(name, *file);
 }
 
-// Shows a skin in place of the game: screens as they lie, windows and parts in the middle; what is larger than a screen
-// pixel by pixel.
+// Shows a skin instead of the game: screens at their own position, smaller skins centred, larger ones unscaled.
 void showSkin(const std::string& name) {
-    const std::string common = "HUD.swf";  // holds the theme that the others are made from
+    const std::string common = "HUD.swf";  // contains the theme that the other bundles use
     loadBundle(common);
     for (const auto& file : std::filesystem::directory_iterator(rt::application().package().root() / "swfAssets"))
         if (file.path().filename() != common) loadBundle(file.path().filename().string());

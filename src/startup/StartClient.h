@@ -7,16 +7,16 @@
 
 namespace korvale {
 
-// The options of the application that both the program and the pilot are.
+// The application options, shared by the game and the pilot.
 rt::Application::Options clientApplication();
 
 struct ClientOptions {
-    std::string skin{};  // the class name of a skin to show in place of the game
-    std::string serverList = "http://127.0.0.1:8650/resource/serverlist/servers.xml";  // an address or a file
-    std::string legalLine = "http://127.0.0.1:8650/legal";  // the address of what the law wants on the login screen
+    std::string skin{};  // class name of a skin to show instead of the game
+    std::string serverList = "http://127.0.0.1:8650/resource/serverlist/servers.xml";  // URL or file
+    std::string legalLine = "http://127.0.0.1:8650/legal";  // URL of the legal notice on the login screen
 };
 
-// Puts the client on the stage of the application that stands. It ends with what is returned.
+// Starts the client in the current application. It ends when the returned object is destroyed.
 std::shared_ptr<void> startClient(const ClientOptions& options);
 
 }  // namespace korvale

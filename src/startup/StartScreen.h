@@ -8,18 +8,18 @@
 
 namespace korvale {
 
-// The screen before the login screen: how far the start has come or, where it got stuck, why, and a button that tries
-// again. Nothing of it needs a bundle.
+// The screen before the login screen: shows the progress of the startup or, after an error, its reason and a retry
+// button. Works without any bundle.
 class StartScreen {
 public:
-    explicit StartScreen(StartupSequence& road);
+    explicit StartScreen(StartupSequence& startup);
     ~StartScreen();
 
-    void dress();  // with the picture of the loading panel, once that is there
+    void showBackground();  // after the loading panel's bundle has been loaded
 
 private:
-    void show(const StartupStep& step, double share);
-    void fail(const StartupStep& step, const std::string& why);
+    void show(const StartupStep& step, double progress);
+    void fail(const StartupStep& step, const std::string& error);
 
     std::shared_ptr<rt::Container> screen_ = rt::make<rt::Container>();
     std::shared_ptr<rt::Container> retry_ = rt::make<rt::Container>();

@@ -5,9 +5,9 @@
 namespace korvale {
 
 void StartupSequence::go() {
-    if (at_ == steps_.size()) return arrived.emit();
-    const StartupStep& step = steps_[at_];
-    begun.emit(step, double(at_) / double(steps_.size()));
+    if (current_ == steps_.size()) return finished.emit();
+    const StartupStep& step = steps_[current_];
+    begun.emit(step, double(current_) / double(steps_.size()));
     attempt_ = std::make_shared<int>();
     const StartupStep::Done done = [this, attempt = std::weak_ptr(attempt_)](const std::string& error) {
         if (!attempt.expired()) end(error);
@@ -21,12 +21,12 @@ void StartupSequence::go() {
 
 void StartupSequence::end(const std::string& error) {
     attempt_.reset();
-    const StartupStep& step = steps_[at_];
+    const StartupStep& step = steps_[current_];
     if (!error.empty()) {
         rt::logWarning("{}: {}", step.failure, error);
         return failed.emit(step, error);
     }
-    ++at_;
+    ++current_;
     go();
 }
 

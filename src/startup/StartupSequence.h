@@ -9,32 +9,32 @@
 
 namespace korvale {
 
-// A step of the start: something that has to be there before the game can begin.
+// A step of the startup, which loads something that the game needs.
 struct StartupStep {
-    using Done = std::function<void(const std::string& error)>;  // an empty error: it is there
+    using Done = std::function<void(const std::string& error)>;  // an empty error means success
 
-    std::string text;     // for the player, while it lasts
-    std::string failure;  // and when it has failed
+    std::string text;     // shown to the player while the step is running
+    std::string failure;  // shown when it has failed
     std::function<void(const Done&)> run;
 };
 
-// The start, one step after the other. It stands still at one that fails until go() is called again.
+// Runs the startup step by step. If a step fails, go() repeats it.
 class StartupSequence {
 public:
     explicit StartupSequence(std::vector<StartupStep> steps) : steps_(std::move(steps)) {}
 
     void go();
 
-    rt::Signal<const StartupStep&, double> begun;  // with the share of the road that lies behind
+    rt::Signal<const StartupStep&, double> begun;  // with the completed fraction of all steps
     rt::Signal<const StartupStep&, const std::string&> failed;
-    rt::Signal<> arrived;
+    rt::Signal<> finished;
 
 private:
     void end(const std::string& error);
 
     std::vector<StartupStep> steps_;
-    std::size_t at_ = 0;
-    std::shared_ptr<void> attempt_;  // only its own answer counts, and only once
+    std::size_t current_ = 0;
+    std::shared_ptr<void> attempt_;  // only the current attempt can finish the step, and only once
 };
 
 }  // namespace korvale

@@ -36,9 +36,9 @@ namespace {
 
 constexpr const char *fontBundle = "FontAssets.swf", *hudBundle = "swfAssets/HUD.swf",
                      *loaderBundle = "swfAssets/LoaderMovie.swf", *loginBundle = "swfAssets/LoginAssets.swf";
-constexpr std::chrono::seconds platformPatience{20};
+constexpr std::chrono::seconds platformTimeout{20};
 
-// The tables of the chosen zone: downloaded, or those that came with the program.
+// Loads the tables of the selected zone: by download, or from the program's package.
 TableSource tablesOf(const ServerZoneVo& zone, rt::Scope& scope) {
     return [base = zone.configURL + "/", &scope](std::string_view file, const auto& answered) {
         const std::string path = base + std::string(file);
@@ -59,27 +59,27 @@ struct ZaruvUruv::Parts {
         for (auto* tip : {&modules.tip, &TipNotifier::e().onTip})
             tip->connect(scope, [](const std::string& text) { SimpleTips::showTips(text); });
         TipNotifier::e().onBox.connect(scope, [](const std::string& text) { MsgBox::showMsgBox({.message = text}); });
-        // Phones read the package slowly; the next start takes this copy.
+        // Reading the package is slow on phones. The next start uses this copy.
         if (system() == GameConst::ANDROID && !paths.isCached(fontBundle)) sdk.copyFileCache(fontBundle);
-        // All on their way at once; a step then waits for its own, and tries again what has failed.
+        // Starts loading all bundles at once. Each step then waits for its own, and retries it after a failure.
         for (const char* bundle : {fontBundle, hudBundle, loaderBundle, loginBundle})
             bundles.load(scope, bundle, [](auto&) {});
         files.unsaved.connect(scope, [this] {
             unsaved = true;
-            tellUnsaved();
+            warnUnsaved();
         });
-        screen.emplace(road);
-        road.arrived.connect(scope, [this] {
+        screen.emplace(startup);
+        startup.finished.connect(scope, [this] {
             screen.reset();
-            news.asksBeforeExit = true;
-            tellUnsaved();
+            events.asksBeforeExit = true;
+            warnUnsaved();
         });
-        road.go();
+        startup.go();
     }
 
-    // Once, when there is something to tell it on.
-    void tellUnsaved() {
-        if (!unsaved || screen || std::exchange(toldUnsaved, true)) return;
+    // Warns the player once, after the start screen has closed.
+    void warnUnsaved() {
+        if (!unsaved || screen || std::exchange(warnedUnsaved, true)) return;
         TipNotifier::e().onTip.emit("手机存储满了，账号和设置存不下来，请先清理空间");
     }
 
@@ -89,7 +89,7 @@ struct ZaruvUruv::Parts {
                         try {
                             if (error.empty() && then) then();
                         } catch (const std::exception& e) {
-                            bundles.unload(path);  // the next attempt reads it anew
+                            bundles.unload(path);  // a retry reads the file again
                             error = e.what();
                         }
                         done(error);
@@ -103,7 +103,7 @@ struct ZaruvUruv::Parts {
             loadBundle(hudBundle, "界面资源", [this] { startSounds(); }),
             loadBundle(loaderBundle, "界面资源",
                        [this] {
-                           screen->dress();
+                           screen->showBackground();
                            loadPanel.emplace();
                        }),
             {"正在获取服务器列表", "服务器列表请求失败",
@@ -119,17 +119,17 @@ struct ZaruvUruv::Parts {
     }
 
     static void useFonts() {
-        constexpr const char *letters = "微软雅黑_Regular", *digits = "AmarilloUSAF";
-        const rt::SharedData file = rt::library().font(letters);
-        if (!file) throw std::runtime_error("FontAssets.swf holds no letters");
+        constexpr const char *textFont = "微软雅黑_Regular", *digits = "AmarilloUSAF";
+        const rt::SharedData file = rt::library().font(textFont);
+        if (!file) throw std::runtime_error("FontAssets.swf contains no text font");
         try {
-            rt::fonts().addName(digits, rt::fonts().add(letters, file));
+            rt::fonts().addName(digits, rt::fonts().add(textFont, file));
         } catch (const std::exception& e) {
-            rt::logError("{}/{}: {}", fontBundle, letters, e.what());  // texts take the system's letters
+            rt::logError("{}/{}: {}", fontBundle, textFont, e.what());  // the system's font is used instead
         }
     }
 
-    // The player's switch and that of the platform follow each other.
+    // Keeps the game's sound switch and that of the platform in sync.
     void startSounds() {
         sounds.emplace().switched.connect(scope, [this](bool on) { sdk.musicEnable(on); });
         sdk.on(SdkResultEvent::MUSIC_ENABLE_RESULT).connect(scope, [this](const SdkResultEvent& event) {
@@ -156,15 +156,15 @@ struct ZaruvUruv::Parts {
         ModuleNotifier::e().onShowModule.once(scope, [done](const std::string&) { done(""); });
     }
 
-    // On a phone the publisher's platform comes first; elsewhere the login screen starts it.
+    // On phones the publisher's platform is started first. Elsewhere the login screen does it.
     void startPlatform(const StartupStep::Done& done) {
         if (!sdk.isExecAndroid()) return done("");
         sdk.on(SdkResultEvent::INIT_RESULT).once(scope, [this, done](const SdkResultEvent& event) {
-            sdk.isInitSuccess = event.success;  // without success the login screen tries again
+            sdk.isInitSuccess = event.success;  // if it failed, the login screen retries
             ZaruvUruv::instance().markInitStep();
             done("");
         });
-        rt::frames().after(scope, platformPatience, [done] { done(""); });
+        rt::frames().after(scope, platformTimeout, [done] { done(""); });
         SdkHelper::initSDK();
     }
 
@@ -186,12 +186,12 @@ struct ZaruvUruv::Parts {
     PopPanelQueue popQueue;
     Widgets widgets;
     ModuleManager modules;
-    ApplicationEvents news;
+    ApplicationEvents events;
     std::optional<LoadPanel> loadPanel;
     std::optional<SoundManager> sounds;
-    bool unsaved = false, toldUnsaved = false;
+    bool unsaved = false, warnedUnsaved = false;
     rt::Scope scope;
-    StartupSequence road{steps()};
+    StartupSequence startup{steps()};
     std::optional<StartScreen> screen;
 };
 

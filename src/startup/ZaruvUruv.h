@@ -15,19 +15,19 @@ struct GameConst {
     static constexpr std::string_view WINDOWS = "windows", ANDROID = "android", IOS = "ios";
 };
 
-// The client: puts up the engine and all that lives as long as the program, and takes the road to the login screen.
+// The client: creates the engine and everything else that lives as long as the program, and runs the startup.
 class ZaruvUruv : public rt::Current<ZaruvUruv> {
 public:
     explicit ZaruvUruv(const std::string& serverList);
     ~ZaruvUruv();
     static ZaruvUruv& instance() { return current(); }
 
-    // One of GameConst's names; screens use it as a folder of their pictures.
+    // One of GameConst's names, which some screens use as the name of an image folder.
     static std::string_view system();
     static std::string_view systemOf(std::string_view deviceText);
 
-    // Counts the SDK's answer and each showing of the login screen; the host that started the game hears of
-    // everyone after the first.
+    // Counts the SDK's initialisation and each opening of the login screen. Every call but the first emits
+    // `initComplete`, for the host that started the game.
     void markInitStep();
     rt::Signal<> initComplete;
 
@@ -36,7 +36,7 @@ private:
     std::unique_ptr<Parts> parts_;
 
 public:
-    std::optional<Session> session;  // of the account that plays; begun by the log-in
+    std::optional<Session> session;  // of the current account, created at login
 
 private:
     int initStepCount_ = 0;

@@ -12,10 +12,10 @@ using namespace korvale;
 using testing::HasSubstr;
 using testing::Not;
 
-TEST(PayNotification, IsRepeatedUntilItIsTaken) {
+TEST(PayNotification, IsRepeatedUntilTheServerAcceptsOrRefusesIt) {
     const struct {
-        std::vector<const char*> answers;  // each to one request; null: the connection breaks
-        bool box = false;                  // the player is told
+        std::vector<const char*> answers;  // one for each request; null: the connection breaks
+        bool box = false;                  // the player is notified
     } cases[] = {
         {{R"({"code":0})"}},
         {{R"({"code":1004})"}, true},
@@ -26,8 +26,8 @@ TEST(PayNotification, IsRepeatedUntilItIsTaken) {
         SCOPED_TRACE(c.answers[0] ? c.answers[0] : "broken");
         TestPhone phone;
         rt::UrlLoader loader;
-        std::string told;
-        TipNotifier::e().onBox.connect(phone.scope, [&](const std::string& text) { told = text; });
+        std::string message;
+        TipNotifier::e().onBox.connect(phone.scope, [&](const std::string& text) { message = text; });
         phone.publisher->answers = {{"hasFun(getUserInfo)", true}, {"getUserInfo", R"({"key":"openkey"})"}};
         std::vector<std::string> requests;
         rt::Loopback server(
@@ -49,7 +49,7 @@ TEST(PayNotification, IsRepeatedUntilItIsTaken) {
         for (std::size_t i = 0; i < 5; ++i) {
             EXPECT_TRUE(rt::stepUntil(phone.frames, [&] { return !phone.frames.hasExternalWork(); }));
             EXPECT_EQ(requests.size(), std::min(i + 1, c.answers.size()));
-            // The 15 seconds count from the answer, which may come in any of the last frames here.
+            // The 15 seconds start with the answer, which may arrive in any of the last frames.
             phone.run(rt::Seconds(14.5));
             EXPECT_FALSE(phone.frames.hasExternalWork());
             phone.run(rt::Seconds(0.6));
@@ -59,6 +59,6 @@ TEST(PayNotification, IsRepeatedUntilItIsTaken) {
                       "GET /pay?platformName=default&data=eyJvcmRlciI6InNlY3JldCIsInN1Y2MiOnRydWV9"
                       "&loginData=eyJrZXkiOiJvcGVua2V5In0%3D");
         EXPECT_THAT(phone.helper->take(), Not(testing::AnyOf(HasSubstr("secret"), HasSubstr("eyJ"))));
-        EXPECT_EQ(!told.empty(), c.box);
+        EXPECT_EQ(!message.empty(), c.box);
     }
 }

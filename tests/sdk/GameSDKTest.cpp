@@ -9,25 +9,25 @@ using testing::HasSubstr;
 using testing::Not;
 
 namespace {
-// The results that come while it stands: "Init_Result+ Login_Result- ".
+// Records the results as text: "Init_Result+ Login_Result- ".
 struct Results {
     explicit Results(GameSDK& sdk) {
         for (const char* type : {SdkResultEvent::INIT_RESULT, SdkResultEvent::LOGIN_RESULT, SdkResultEvent::PAY_RESULT,
                                  SdkResultEvent::LOGOUT_RESULT, SdkResultEvent::EXIT_RESULT,
                                  SdkResultEvent::MUSIC_ENABLE_RESULT, "ShareBack"})
-            sdk.on(type).connect(scope, [this](auto& event) { heard += event.type + (event.success ? "+ " : "- "); });
+            sdk.on(type).connect(scope, [this](auto& event) { log += event.type + (event.success ? "+ " : "- "); });
         sdk.on(SdkResultEvent::CALLBACK_RESULT).connect(scope, [this](auto& event) {
-            heard += "(" + event.childType + ") ";
+            log += "(" + event.childType + ") ";
         });
     }
-    std::string take() { return std::exchange(heard, ""); }
+    std::string take() { return std::exchange(log, ""); }
 
-    std::string heard;
+    std::string log;
     rt::Scope scope;
 };
 }  // namespace
 
-TEST(GameSDK, RunsByItselfWhereThereIsNoPlatform) {
+TEST(GameSDK, UsesTheDevelopmentPlatformIfThereIsNoOther) {
     TestRuntime machine;
     rt::Extensions none;
     for (const char* system : {"windows", "ios", "android"}) {
@@ -41,14 +41,14 @@ TEST(GameSDK, RunsByItselfWhereThereIsNoPlatform) {
         EXPECT_EQ(sdk.getChannelId(), "default");
         EXPECT_EQ(sdk.requestServerURL(), "http://127.0.0.1/servers.xml");
         sdk.initSDK({});
-        EXPECT_EQ(results.take(), "Init_Result+ Init_Result+ ");  // from both roles, at once
+        EXPECT_EQ(results.take(), "Init_Result+ Init_Result+ ");  // of the platform and of the statistics
         sdk.customEvents("抽卡");
         sdk.restartApp();
         EXPECT_EQ(sdk.deviceId(), "");
     }
 }
 
-TEST(GameSDK, LogsInAndOutAtThePublisher) {
+TEST(GameSDK, LogsInAndOutOnThePublishersPlatform) {
     TestPhone phone;
     GameSDK& sdk = phone.sdk;
     Results results(sdk);
@@ -75,13 +75,14 @@ TEST(GameSDK, LogsInAndOutAtThePublisher) {
     EXPECT_EQ(sdk.Sid(), "acc7");
     EXPECT_EQ(sdk.loginInfo.toLoginParams(), "uid=YWNjNw%3D%3D&sid=czNjcmV0&platform=mi");
     EXPECT_EQ(sdk.loginInfo.childChannelId, "mi-7");
-    EXPECT_THAT(phone.helper->take(), Not(testing::AnyOf(HasSubstr("s3cret"), HasSubstr("acc7")))) << "in a log";
+    EXPECT_THAT(phone.helper->take(), Not(testing::AnyOf(HasSubstr("s3cret"), HasSubstr("acc7"))))
+        << "credentials in the log";
 
-    sdk.login("77");  // what the account check gave
+    sdk.login("77");  // the account id from the account check
     EXPECT_EQ(phone.publisher->take(), "hasFun(getChannelId) ");
     EXPECT_EQ(phone.analytics->take(), "accountLogin(77) ");
 
-    phone.publisher->tell("LoginBack", {{"succ", false}, {"accid", "x"}});
+    phone.publisher->sendReport("LoginBack", {{"succ", false}, {"accid", "x"}});
     phone.frames.step();
     EXPECT_EQ(results.take(), "Login_Result- (Login_Result) ");
     EXPECT_EQ(sdk.Sid(), "");
@@ -90,7 +91,7 @@ TEST(GameSDK, LogsInAndOutAtThePublisher) {
     sdk.armLogoutRestart();
     for (const bool done : {false, true}) {
         phone.helper->take();
-        phone.publisher->tell("LogoutBack", {{"succ", done}});
+        phone.publisher->sendReport("LogoutBack", {{"succ", done}});
         phone.frames.step();
         const std::string calls = phone.helper->take();
         EXPECT_EQ(calls.find("restart_app_function") != calls.npos, done);
@@ -98,7 +99,7 @@ TEST(GameSDK, LogsInAndOutAtThePublisher) {
     }
 }
 
-TEST(GameSDK, PassesOnWhatThePlatformReports) {
+TEST(GameSDK, ForwardsReportsOfThePlatform) {
     TestPhone phone;
     phone.sdk.initSDK({});
     Results results(phone.sdk);
@@ -111,19 +112,19 @@ TEST(GameSDK, PassesOnWhatThePlatformReports) {
     };
     for (const auto& c : cases) {
         phone.helper->take();
-        phone.publisher->tell(c.report, {{"succ", true}});
+        phone.publisher->sendReport(c.report, {{"succ", true}});
         phone.frames.step();
         EXPECT_EQ(results.take(), c.results);
         EXPECT_EQ(phone.helper->take().find("未监听事件类型:ShareBack") != std::string::npos,
                   std::string(c.report) == "ShareBack");
     }
     phone.publisher->report("", "no JSON");
-    phone.publisher->tell("PayBack", {});
+    phone.publisher->sendReport("PayBack", {});
     phone.frames.step();
     EXPECT_EQ(results.take(), "Pay_Result- (Pay_Result) ");
 }
 
-TEST(GameSDK, GoesOnWhenThePlatformFails) {
+TEST(GameSDK, LogsExceptionsOfThePlatform) {
     TestPhone phone;
     phone.config.channelConfig.channelChildName = "child";
     EXPECT_EQ(phone.sdk.getChannelName(), "child");
@@ -140,7 +141,7 @@ TEST(GameSDK, GoesOnWhenThePlatformFails) {
     phone.sdk.logout();
 }
 
-TEST(SdkLoginResult, AsksTheAccountCheckAsEachPlatformDoes) {
+TEST(SdkLoginResult, FormatsLoginParametersForEachPlatform) {
     const struct {
         SdkLoginResult login;
         const char* params;

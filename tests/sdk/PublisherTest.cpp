@@ -15,8 +15,8 @@ using namespace korvale;
 using testing::HasSubstr;
 using testing::Not;
 
-// The whole client on a phone of a publisher, from its start until the player leaves.
-TEST(Publisher, LogsThePlayerInAndLetsHimGo) {
+// The whole client on a publisher's phone, from the start until the player exits.
+TEST(Publisher, PlatformHandlesLoginAndExit) {
     const TestDevice device;
     device.storage.write("servers.xml", "<r><items><z zoneId='1' zoneName='一区'/></items></r>");
     rt::ManualClock clock;
@@ -35,10 +35,10 @@ TEST(Publisher, LogsThePlayerInAndLetsHimGo) {
         {"initSDK", {{"type", "InitBack"}, {"data", {{"succ", true}}}}},
         {"login", {{"type", "LoginBack"}, {"data", {{"succ", true}, {"accid", "acc7"}, {"session", "s3cret"}}}}},
         {"exitSDK", {{"type", "ExitBack"}, {"data", {{"succ", true}}}}}};
-    const auto hears = [&](const ScriptedExtension& extension, std::string_view call) {
+    const auto waitForCall = [&](const ScriptedExtension& extension, std::string_view call) {
         return rt::stepUntil(rt::frames(), [&] {
             clock.advance(rt::Millis(5));
-            return extension.heard.find(call) != std::string::npos;
+            return extension.calls.find(call) != std::string::npos;
         });
     };
 
@@ -48,15 +48,15 @@ TEST(Publisher, LogsThePlayerInAndLetsHimGo) {
     ChannelConfig& channel = GameConfigManager::instance().channelConfig;
     channel.channelId = "mi";
     channel.serverListUrl = device.storage.root() / "servers.xml";
-    EXPECT_TRUE(hears(*publisher, "login({"));
+    EXPECT_TRUE(waitForCall(*publisher, "login({"));
     EXPECT_EQ(ready, 1) << "the platform has started and the login screen is shown";
-    EXPECT_TRUE(hears(*publisher, "createFloatButton() showFloatButton("));
-    EXPECT_THAT(analytics->heard, HasSubstr("event(账号登录成功)"));
+    EXPECT_TRUE(waitForCall(*publisher, "createFloatButton() showFloatButton("));
+    EXPECT_THAT(analytics->calls, HasSubstr("event(账号登录成功)"));
 
     rt::KeyEvent back{rt::key::Back};
     rt::stage().keyDown.emit(back);
-    EXPECT_TRUE(hears(*helper, "exit_function()"));
-    EXPECT_THAT(publisher->heard, HasSubstr("exitSDK() dealloc()"));
+    EXPECT_TRUE(waitForCall(*helper, "exit_function()"));
+    EXPECT_THAT(publisher->calls, HasSubstr("exitSDK() dealloc()"));
     EXPECT_EQ(application.exitCode(), 0);
-    EXPECT_THAT(helper->heard, Not(testing::AnyOf(HasSubstr("s3cret"), HasSubstr("acc7"))));
+    EXPECT_THAT(helper->calls, Not(testing::AnyOf(HasSubstr("s3cret"), HasSubstr("acc7"))));
 }

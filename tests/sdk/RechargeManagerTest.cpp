@@ -14,12 +14,12 @@ using testing::Not;
 
 namespace {
 struct Shop : TestSession {
-    std::string told;
+    std::string tip;
     RechargeManager recharge;
-    std::string heard;
+    std::string calls;
 
     Shop() {
-        TipNotifier::e().onTip.connect(scope, [this](const std::string& tip) { told = tip; });
+        TipNotifier::e().onTip.connect(scope, [this](const std::string& text) { tip = text; });
         load(&ShopRmbConfig::loadTable, "shopRMBs",
              "<r id='2' price='6' name='60钻石'/><r id='3' price='30'/><r id='3' price='9'/><r id='7' price='1'/>");
         config.readServerList(
@@ -30,20 +30,20 @@ struct Shop : TestSession {
     }
     void pay(int id) {
         recharge.pay(scope, *recharge.findGoods(id),
-                     [this](auto result, int goods) { heard += fmt::format("{}:{} ", int(result), goods); });
+                     [this](auto result, int goods) { calls += fmt::format("{}:{} ", int(result), goods); });
     }
-    // What the screens hear when the server tells of a payment.
-    std::string booked(int errCode, int shopId) {
+    // Sends the client a payment result of the server, and returns the calls of the callbacks.
+    std::string resultOf(int errCode, int shopId) {
         wire::PayRMBResultRspMsg result;
         result.set_err_code(errCode);
         result.set_shop_id(shopId);
         push(98, std::move(result));
-        return std::exchange(heard, "");
+        return std::exchange(calls, "");
     }
 };
 }  // namespace
 
-TEST(Recharge, KnowsWhatIsForSale) {
+TEST(Recharge, FindsGoodsAndFormatsPrices) {
     Shop shop;
     EXPECT_EQ(shop.recharge.firstSixGoods().size(), 4u);
     EXPECT_EQ(shop.recharge.findGoods(3)->price, 30);
@@ -57,19 +57,19 @@ TEST(Recharge, KnowsWhatIsForSale) {
     EXPECT_EQ(RechargeManager::amountOf(10, 3), "3.33");
 }
 
-TEST(Recharge, CreditsThePaymentThatTheServerNames) {
+TEST(Recharge, ReportsThePaymentThatTheServerNames) {
     Shop shop;
     shop.pay(2);
     shop.pay(3);
-    EXPECT_EQ(shop.booked(0, 2), "0:2 ");
-    EXPECT_EQ(shop.booked(0, 2), "");
-    EXPECT_EQ(shop.booked(7, 0), "1:3 ") << "the last one";
+    EXPECT_EQ(shop.resultOf(0, 2), "0:2 ");
+    EXPECT_EQ(shop.resultOf(0, 2), "");
+    EXPECT_EQ(shop.resultOf(7, 0), "1:3 ") << "without an id: the last payment";
     shop.pay(2);
     shop.scope.end();
-    EXPECT_EQ(shop.booked(0, 2), "") << "the screen has gone";
+    EXPECT_EQ(shop.resultOf(0, 2), "") << "the screen's scope has ended";
 }
 
-TEST(Recharge, AsksThePlatformForThePayment) {
+TEST(Recharge, SendsThePaymentToThePlatform) {
     Shop shop;
     shop.sdk.loginInfo.accountID = "acc7";
     shop.helper->take();
@@ -102,18 +102,18 @@ TEST(Recharge, AsksThePlatformForThePayment) {
     EXPECT_THAT(shop.helper->take(), Not(HasSubstr("acc7")));
 }
 
-TEST(Recharge, IsClosedWithoutAPlatform) {
+TEST(Recharge, NotifiesThePlayerIfPaymentIsUnavailable) {
     Shop shop;
     shop.publisher->answers.clear();
     shop.pay(2);
     EXPECT_THAT(shop.publisher->take(), Not(HasSubstr("payMoney({")));
-    EXPECT_EQ(shop.told, "充值尚未开启!");
-    EXPECT_EQ(shop.booked(0, 2), "");
+    EXPECT_EQ(shop.tip, "充值尚未开启!");
+    EXPECT_EQ(shop.resultOf(0, 2), "");
 }
 
-TEST(Recharge, PassesOnWhatTheChannelSettlesThroughTheGame) {
+TEST(Recharge, NotifiesThePaymentServerIfTheChannelNeedsIt) {
     const struct {
-        bool settles;
+        bool needsNotification;
         nlohmann::json answer;
         bool notified;
     } cases[] = {
@@ -128,9 +128,9 @@ TEST(Recharge, PassesOnWhatTheChannelSettlesThroughTheGame) {
         SCOPED_TRACE(c.answer.dump());
         Shop shop;
         rt::UrlLoader loader;
-        shop.config.channelConfig.isInsdieNotify = c.settles;
+        shop.config.channelConfig.isInsdieNotify = c.needsNotification;
         shop.pay(2);
-        shop.publisher->tell("PayBack", c.answer);
+        shop.publisher->sendReport("PayBack", c.answer);
         shop.frames.step();
         EXPECT_EQ(shop.frames.hasExternalWork(), c.notified);
     }

@@ -10,7 +10,7 @@
 using namespace korvale;
 using testing::HasSubstr;
 
-TEST(RoleData, GoesToThePlatformAndTheStatistics) {
+TEST(RoleData, IsSentToThePlatformAndTheStatistics) {
     TestSession player;
     player.config.readServerList("<l><items><z zoneId='3' zoneName='三区'/></items></l>");
     player.publisher->take();
@@ -31,14 +31,14 @@ TEST(RoleData, GoesToThePlatformAndTheStatistics) {
     EXPECT_THAT(player.analytics->take(), testing::StartsWith("gameServer(三区) accountLevel("));
 }
 
-TEST(RoleData, IsNotSentBeforeTheGameWasEntered) {
+TEST(RoleData, IsNotSentBeforeEnteringTheGame) {
     TestPhone phone;
     SdkHelper::submitExtendData(SdkHelper::SUBMIT_EXTEND_EXIT);
     EXPECT_EQ(phone.publisher->take(), "");
     EXPECT_THAT(phone.helper->take(), HasSubstr("submitExtendData id=exitServer error!"));
 }
 
-TEST(UsageReports, TellGainsAndExpenses) {
+TEST(UsageReports, ReportsGainsAndSpending) {
     TestSession player;
     const UsageReports reports;
     BagData& bags = BagData::instance();

@@ -5,7 +5,7 @@
 
 using namespace korvale;
 
-TEST(SdkHelper, StartsThePlatformForTheZone) {
+TEST(SdkHelper, InitialisesThePlatformWithTheZone) {
     TestPhone phone;
     phone.config.readServerList("<l><items><z zoneId='3' zoneName='三区'/></items></l>");
     phone.config.channelConfig.appKey = "key";

@@ -9,7 +9,7 @@
 #include "sdk/ScriptedExtension.h"
 #include "ui/TestHud.h"
 
-// A phone with the publisher's platform, the helper extension and the statistics.
+// A phone with the publisher's platform, the helper extension and the analytics service.
 struct TestPhone : TestHud {
     TestDevice device;
     rt::Extensions extensions;

@@ -8,7 +8,7 @@
 
 #include "account.pb.h"
 
-// Somebody who plays on the phone: user 7 with 500 diamonds.
+// A logged-in player on the phone: user 7 with 500 diamonds.
 struct TestSession : TestPhone {
     korvale::GameTables tables;
     korvale::NetHost host;
@@ -17,14 +17,14 @@ struct TestSession : TestPhone {
     korvale::Net net{protocol};
     korvale::Session session{state()};
 
-    // Hands the client a message of the server.
+    // Passes a message of the server to the client.
     void push(int code, korvale::Message&& message) {
         korvale::PackageOut package(code);
         package.writeText(korvale::encodeBody(message));
         package.pack();
-        korvale::FrameDecoder cutter;
-        cutter.add(package.span());
-        auto frame = cutter.next();
+        korvale::FrameDecoder decoder;
+        decoder.add(package.span());
+        auto frame = decoder.next();
         protocol.handlePackage(code, *frame);
     }
 

@@ -29,7 +29,7 @@ struct Login final : IModule {
     bool shown = false;
 };
 
-// The whole client, with a package whose files the test can take away.
+// The whole client, with a package whose files the test can remove.
 struct Start : testing::Test {
     Start() {
         const fs::path real = rt::builtPackage();
@@ -69,15 +69,15 @@ struct Start : testing::Test {
 
 }  // namespace
 
-TEST_F(Start, LeadsToTheLoginScreen) {
+TEST_F(Start, ShowsTheLoginScreen) {
     begin();
     ASSERT_TRUE(until([&] { return text().empty(); }));
     EXPECT_TRUE(ModuleManager::instance().getModule("LoginModule")->isShown());
 }
 
-TEST_F(Start, GoesOnWhereItGotStuck) {
+TEST_F(Start, RetryRepeatsTheFailedStep) {
     const struct {
-        const char *file, *says;
+        const char *file, *message;
     } steps[] = {{"FontAssets.swf", "字体加载失败，请重试"},
                  {"swfAssets/HUD.swf", "界面资源加载失败，请重试"},
                  {"swfAssets/LoaderMovie.swf", "界面资源加载失败，请重试"},
@@ -87,7 +87,7 @@ TEST_F(Start, GoesOnWhereItGotStuck) {
     for (const auto& step : steps) fs::rename(package / step.file, package / (std::string(step.file) + "-"));
     begin();
     for (const auto& step : steps) {
-        EXPECT_TRUE(until([&] { return text() == step.says; })) << step.file << ": " << text();
+        EXPECT_TRUE(until([&] { return text() == step.message; })) << step.file << ": " << text();
         fs::rename(package / (std::string(step.file) + "-"), package / step.file);
         rt::stage().pointerDown({1000, 580});
         rt::stage().pointerUp({1000, 580});
@@ -95,7 +95,7 @@ TEST_F(Start, GoesOnWhereItGotStuck) {
     EXPECT_TRUE(until([&] { return text().empty(); })) << text();
 }
 
-TEST_F(Start, ABundleWithoutItsPartsIsReadAnew) {
+TEST_F(Start, RetryReadsAnIncompleteBundleAgain) {
     const fs::path fonts = package / "FontAssets.swf", kept = package / "fonts";
     fs::rename(fonts, kept);
     fs::copy_symlink(package / "swfAssets/LoginAssets.swf", fonts);
@@ -107,20 +107,20 @@ TEST_F(Start, ABundleWithoutItsPartsIsReadAnew) {
     EXPECT_TRUE(until([&] { return text().empty(); })) << text();
 }
 
-TEST_F(Start, TheBackKeyAsksOnce) {
+TEST_F(Start, BackKeyShowsOneExitDialog) {
     const auto back = [] {
         rt::KeyEvent key{rt::key::Back};
         rt::stage().keyDown.emit(key);
         return key.handled;
     };
     begin();
-    EXPECT_FALSE(back()) << "nothing is lost yet";
+    EXPECT_FALSE(back()) << "exits without asking during the startup";
     ASSERT_TRUE(until([&] { return text().empty(); }));
     rt::Container& top = *rt::stage().findAs<rt::Container>("topLayer");
     EXPECT_TRUE(back());
-    const std::size_t asking = top.count();
+    const std::size_t withDialog = top.count();
     EXPECT_TRUE(back());
-    EXPECT_EQ(top.count(), asking);
+    EXPECT_EQ(top.count(), withDialog);
     const auto answer = [&](float x) {
         EXPECT_TRUE(until([&] { return top.findAs<rt::Container>("MessageTipsBoxSkin")->position() == rt::Point{}; }));
         rt::stage().pointerDown({x, 470});
@@ -134,7 +134,7 @@ TEST_F(Start, TheBackKeyAsksOnce) {
     EXPECT_TRUE(until([&] { return application.exitCode() == 0; }));
 }
 
-TEST_F(Start, MusicPlaysWhenThePlayerCanWantIt) {
+TEST_F(Start, MusicStopsInTheBackgroundAndDuringMatches) {
     begin();
     ASSERT_TRUE(until([&] { return text().empty() && SoundManager::instance().musicPlaying(); }));
     SoundManager& sounds = SoundManager::instance();
@@ -142,9 +142,9 @@ TEST_F(Start, MusicPlaysWhenThePlayerCanWantIt) {
         const char* name;
         std::function<void()> act;
         bool plays;
-    } steps[] = {{"behind another application", [&] { application.deactivated.emit(); }, false},
-                 {"a match begins there", [&] { MatchNotifier::e().onPlayMatchStart.emit(); }, false},
-                 {"in front again", [&] { application.activated.emit(); }, false},
+    } steps[] = {{"in the background", [&] { application.deactivated.emit(); }, false},
+                 {"a match starts meanwhile", [&] { MatchNotifier::e().onPlayMatchStart.emit(); }, false},
+                 {"in the foreground again", [&] { application.activated.emit(); }, false},
                  {"the match is over", [&] { MatchNotifier::e().onMatchPlayComplete.emit(); }, true},
                  {"switched off", [&] { sounds.switchSound(); }, false}};
     for (const auto& step : steps) {
@@ -157,49 +157,49 @@ TEST_F(Start, MusicPlaysWhenThePlayerCanWantIt) {
     EXPECT_FALSE(SoundManager::instance().soundOn());
 }
 
-TEST(System, IsToldByTheDevicesText) {
+TEST(System, IsDetectedFromTheDeviceText) {
     EXPECT_EQ(ZaruvUruv::systemOf("Windows 10, not Linux"), "windows");
     EXPECT_EQ(ZaruvUruv::systemOf("Linux 6.1"), "android");
     EXPECT_EQ(ZaruvUruv::systemOf("Darwin"), "ios");
 }
 
-// What the bar brings, by the second it comes.
-TEST_F(Start, LoadingPanelCallsWhenItsBarIsFarEnough) {
+// The calls after 3, 5 and 7 seconds.
+TEST_F(Start, LoadPanelCallsFunctionsAsTheBarAdvances) {
     begin();
     ASSERT_TRUE(until([&] { return text().empty(); }));
     LoadPanel& panel = LoadPanel::instance();
-    std::string heard;
-    const auto hear = [&](const char* what) { return [&heard, what] { heard += what; }; };
+    std::string calls;
+    const auto record = [&](const char* name) { return [&calls, name] { calls += name; }; };
     const struct {
         const char* name;
         std::function<void()> set;
         const char *at3, *at5, *at7;
         bool shownAt5;
     } cases[] = {
-        {"at 90 %", [&] { panel.setFun(hear("90 ")), panel.setFun2(hear("end ")); }, "", "90 ", "90 ", true},
-        {"at 90 %, hiding", [&] { panel.setFun(hear("90 "), true); }, "", "90 ", "90 ", false},
-        {"at the end", [&] { panel.setFun2(hear("end ")); }, "", "", "end ", true},
-        {"after a failure", [&] { panel.setFun2(hear("end ")), panel.hide(); }, "", "", "", false},
-        {"too late", [&] { panel.hide(), panel.setFun(hear("late ")); }, "late ", "late ", "late ", false},
+        {"at 90 %", [&] { panel.setFun(record("90 ")), panel.setFun2(record("end ")); }, "", "90 ", "90 ", true},
+        {"at 90 %, hiding", [&] { panel.setFun(record("90 "), true); }, "", "90 ", "90 ", false},
+        {"at the end", [&] { panel.setFun2(record("end ")); }, "", "", "end ", true},
+        {"after a failure", [&] { panel.setFun2(record("end ")), panel.hide(); }, "", "", "", false},
+        {"too late", [&] { panel.hide(), panel.setFun(record("late ")); }, "late ", "late ", "late ", false},
     };
     const auto pass = [&](int seconds) {
         for (int i = 0; i < seconds * 30; ++i) clock.advance(rt::Nanos(1'000'000'000 / 30)), rt::frames().step();
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
-        heard.clear();
+        calls.clear();
         panel.show();
         c.set();
         pass(3);
-        EXPECT_EQ(heard, c.at3);
+        EXPECT_EQ(calls, c.at3);
         pass(2);
-        EXPECT_EQ(heard, c.at5);
+        EXPECT_EQ(calls, c.at5);
         EXPECT_EQ(panel.skin().onStage(), c.shownAt5);
         pass(2);
-        EXPECT_EQ(heard, c.at7);
+        EXPECT_EQ(calls, c.at7);
         EXPECT_FALSE(panel.skin().onStage());
     }
-    // Who goes on waiting after that sees it.
+    // If the player has to wait longer, the waiting panel is shown.
     rt::Scope answer;
     panel.waitBeyond(answer);
     EXPECT_TRUE(rt::stage().findPath("topLayer/waiting"));
