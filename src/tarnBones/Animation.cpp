@@ -14,7 +14,7 @@ Animation::Animation(std::shared_ptr<const AnimationData> data, std::size_t move
     show(movement);
 }
 
-// Playing.
+// Playback.
 
 void Animation::show(std::size_t movement) {
     moment_ = {.movement = movement % data_->movementCount()};
@@ -80,7 +80,7 @@ void Animation::playFrameSound() {
     if (moment_.frame != soundFrame_) sounded_ = false;
     if (moment_.frame != soundFrame_ || std::exchange(sounded_, true) || !sound_ || soundsLeft_ == 0) return;
     if (soundsLeft_ > 0) --soundsLeft_;
-    const std::function<void()> sound = sound_;  // it may set another one
+    const std::function<void()> sound = sound_;  // a copy, because it may set another one
     sound();
 }
 
@@ -97,8 +97,8 @@ void Animation::advanceFrame(float frames) {
         }
         clock_ = 0;
         sounded_ = false;
-        const std::function<void()> told = onLoopCallback;  // it may set another one
-        if (told) told();
+        const std::function<void()> callback = onLoopCallback;  // a copy, because it may set another one
+        if (callback) callback();
         return;
     }
     moment_.frame = std::size_t(clock_);
@@ -120,7 +120,7 @@ void Animation::update() {
                               {around().skew.x + skew().x, around().skew.y + skew().y});
 }
 
-// Its inner children go with it.
+// Removes the inner children together with the animation.
 void Animation::setStage(Stage* stage) {
     DisplayObject::setStage(stage);
     if (parent()) return;
@@ -180,26 +180,26 @@ Animation* Animation::getAnimationByEquipType(int type) const {
 void Animation::renderFigure(FrameBatches& frame) {
     const std::vector<AnimationData::Layer>& layers = data_->getEquipLayer(moment_);
     for (auto& [type, worn] : equipment_) worn.area = {};
-    // The figure is blurred as one with what it wears.
-    const auto whole = hasBlurFilter() ? std::make_shared<RenderContainerData>() : nullptr;
-    if (whole) {
-        for (const AnimationData::Layer& layer : layers) dress(layer);
-        whole->begin(frame, transform(), blendMode, *blur_, seenArea());
-        container_ = whole;
+    // The figure and its equipment are blurred as one.
+    const auto blurred = hasBlurFilter() ? std::make_shared<RenderContainerData>() : nullptr;
+    if (blurred) {
+        for (const AnimationData::Layer& layer : layers) attachEquipment(layer);
+        blurred->begin(frame, transform(), blendMode, *blur_, seenArea());
+        container_ = blurred;
     }
     for (const AnimationData::Layer& layer : layers) {
-        if (Animation* worn = dress(layer))
+        if (Animation* worn = attachEquipment(layer))
             worn->render(frame);
         else if (layer.equipType == 0)
             data_->writeLayer(frame, look(), moment_, layer, isPerfectAnimation);
     }
-    if (!whole) return;
-    whole->end(frame, clipRect());
+    if (!blurred) return;
+    blurred->end(frame, clipRect());
     container_ = nullptr;
 }
 
-// What is worn in place of a layer, put on its bone. Null: nothing.
-Animation* Animation::dress(const AnimationData::Layer& layer) {
+// Places the equipment of this type on its bone. Returns null if there is none.
+Animation* Animation::attachEquipment(const AnimationData::Layer& layer) {
     const auto worn = equipment_.find(layer.equipType);
     if (worn == equipment_.end()) return nullptr;
     const std::map<int, AnimationData::Node>& bones = data_->getEquipNode(moment_);
@@ -238,7 +238,7 @@ void Animation::place(Equipment& worn, const AnimationData::Node& bone) {
     worn.area = worn.area.united(child.getBounds().moved(at.x, at.y));
 }
 
-// The trail.
+// Shadows.
 
 void Animation::setShadowEffect(int count, int gap, int lifetime, std::weak_ptr<const DisplayObject> reference) {
     shadowsLeft_ = count;
@@ -264,7 +264,7 @@ void Animation::ageShadows(float millis) {
     sinceShadow_ += millis;
     if (sinceShadow_ < float(shadowGap_) || int(shadows_.size()) >= shadowsLeft_) return;
     sinceShadow_ = 0;
-    settleNow();  // where it is in this frame, not in the last one
+    settleNow();  // uses the position in this frame, not in the last one
     const auto reference = shadowReference_.lock();
     shadows_.push_back({transform(), moment_, reference ? rt::Point{reference->x(), reference->y()} : rt::Point{}});
 }
@@ -286,7 +286,7 @@ void Animation::writeShadows(FrameBatches& frame) {
     }
 }
 
-// The pointer.
+// Pointer.
 
 bool Animation::hitTest(rt::Point point) {
     const bool own =
@@ -296,7 +296,7 @@ bool Animation::hitTest(rt::Point point) {
            });
 }
 
-// Masks are of the figure as it was baked.
+// The masks refer to the figure without its transform.
 bool Animation::checkHinder(rt::Point point) const {
     const auto mask = data_->getHinderData(moment_);
     const TransformBlock& t = transform();

@@ -7,26 +7,27 @@
 
 namespace korvale::tarn {
 
-// Something that follows a bone of an animation. Places itself.
+// Follows a bone of an animation, and sets its own position.
 class IBoneRide {
 public:
     virtual ~IBoneRide() = default;
     virtual void updateNode(const BoneTransform& bone, rt::Point scale, rt::Point skew) = 0;
 };
 
-// Plays a baked animation. A figure may wear others on its bones, have children that come and go with its frames, be
-// followed by something, and leave a trail. Who touches it touches the container around it.
+// Plays a baked animation. A figure can wear other animations on its bones, have children that are only visible in
+// certain frames, be followed by an object, and leave fading shadows. Its pointer events have its container as
+// target.
 class Animation final : public DisplayObject {
 public:
     explicit Animation(std::shared_ptr<const AnimationData> data, std::size_t movement = 0);
 
     void play();
     void stop();
-    void stop(std::string_view movement, std::size_t frame = 0);  // and shows this
-    // A movement that doesn't loop by itself stops on its last frame.
+    void stop(std::string_view movement, std::size_t frame = 0);  // and shows this frame
+    // If neither `loop` nor the animation's data make it loop, the movement stops on its last frame.
     void playMovement(std::string_view name, bool loop = true);
     void playNextAction();
-    void synchroFrameNumber();  // begins anew
+    void synchroFrameNumber();  // back to the first frame
 
     bool isPlaying() const { return playing_; }
     const std::string& movement() const { return data_->movement(moment_.movement).name; }
@@ -35,28 +36,29 @@ public:
     float currentTime() const { return clock_ * frameMillis; }
     const AnimationData& animationData() const { return *data_; }
 
-    // Each time the movement is over; it begins anew then, whether it loops or not.
+    // Called whenever the movement ends. If set, the movement restarts even if it doesn't loop.
     std::function<void()> onLoopCallback;
-    // Whenever the frame comes; so often, or always. See BoneSoundManager.
+    // Called whenever `frame` is reached, `count` times or always (-1). See BoneSoundManager.
     void setPlaySound(std::function<void()> sound, std::size_t frame, int count = -1);
-    bool isPerfectAnimation = true;  // parts keep the colours and blends that the animation gives them
+    bool isPerfectAnimation = true;  // parts keep the colours and blend modes of the animation
 
-    // What is worn instead of the layers of a kind; null takes it off. It lies on their bone, or as its wearer does.
-    // Nothing can wear itself: throws std::invalid_argument.
+    // Wears an animation instead of the layers of this type; null removes it. It lies on the bone of these layers or,
+    // with `followOwner`, moves like its wearer. Throws std::invalid_argument if a figure would wear itself.
     void addAnimationByType(int type, std::shared_ptr<Animation> equipment, bool followOwner = false);
     Animation* getAnimationByEquipType(int type) const;
     bool hasEquip() const { return !equipment_.empty(); }
-    // Seen only in the frames that name it. It comes into the container around the figure, and leaves with that.
+    // The child is only visible in frames that list it. It is added to the figure's container, and removed with the
+    // figure.
     void addInnerChild(std::shared_ptr<DisplayObject> child);
     std::weak_ptr<IBoneRide> mountMovie;
-    rt::Point ridePosition() const;  // where a rider sits at first
+    rt::Point ridePosition() const;  // initial position of a rider
 
-    // So many pictures of where it was, each fading within its life; milliseconds. They move as the reference does: a
-    // ground, for one, that is scrolled.
+    // Leaves up to `count` copies behind, one every `gap` ms, which fade within `lifetime` ms. They move with the
+    // reference, for example a scrolling ground.
     void setShadowEffect(int count, int gap = 50, int lifetime = 200,
                          std::weak_ptr<const DisplayObject> reference = {});
     void clearShadowEffect();
-    int numShadow() const { return shadowsLeft_; }  // that are still to fade
+    int numShadow() const { return shadowsLeft_; }  // that haven't faded yet
 
     void advanceFrame(float frames) override;
     void render(FrameBatches& frame) override;
@@ -78,13 +80,13 @@ private:
     struct Equipment {
         std::shared_ptr<Animation> animation;
         bool followOwner = false;
-        rt::Rect area{};  // that it covers in the last picture, from its wearer's origin
+        rt::Rect area{};  // covered area in the last frame, relative to the wearer
     };
 
     void update() override;
     void setStage(Stage* stage) override;
     void show(std::size_t movement);
-    void measure();  // by the present frame
+    void measure();  // updates size and bounds for the current frame
     std::size_t lastFrame() const;
     void playFrameSound();
     bool checkHinder(rt::Point point) const;
@@ -93,7 +95,7 @@ private:
     void writeShadows(FrameBatches& frame);
     bool wears(const Animation& other) const;
     void renderFigure(FrameBatches& frame);
-    Animation* dress(const AnimationData::Layer& layer);
+    Animation* attachEquipment(const AnimationData::Layer& layer);
     void place(Equipment& worn, const AnimationData::Node& bone);
 
     std::shared_ptr<const AnimationData> data_;
@@ -103,7 +105,7 @@ private:
     std::function<void()> sound_;
     std::size_t soundFrame_ = 0;
     int soundsLeft_ = 0;
-    bool sounded_ = false;  // since its frame came
+    bool sounded_ = false;  // whether the sound was played for the current frame
     std::map<int, Equipment> equipment_;
     std::vector<std::shared_ptr<DisplayObject>> inner_;
     std::vector<Shadow> shadows_;  // the oldest first

@@ -58,15 +58,15 @@ std::optional<AnimationData::Entry> AnimationData::find(const Moment& moment) co
 }
 
 const Outline& AnimationData::boundsOf(const Moment& moment) const {
-    const auto known = bounds_.find(moment);
-    if (known != bounds_.end()) return known->second;
+    const auto cached = bounds_.find(moment);
+    if (cached != bounds_.end()) return cached->second;
     const auto entry = find(moment);
     return bounds_[moment] = entry ? Outline::of(tables_.xy, entry->vertices, entry->length) : Outline();
 }
 
 const rt::Rect& AnimationData::animationMaxRect(std::size_t movement) const {
-    const auto [known, isNew] = maxRects_.try_emplace(movement);
-    if (!isNew) return known->second;
+    const auto [cached, isNew] = maxRects_.try_emplace(movement);
+    if (!isNew) return cached->second;
     float left = 0, top = 0, right = 0, bottom = 0;
     for (std::size_t frame = 0; frame < getMovementLength(movement); ++frame) {
         const rt::Rect& area = boundsOf({movement, frame}).bounds;
@@ -75,7 +75,7 @@ const rt::Rect& AnimationData::animationMaxRect(std::size_t movement) const {
         right = std::max(right, area.right());
         bottom = std::max(bottom, area.bottom());
     }
-    return known->second = {left, top, right - left, bottom - top};
+    return cached->second = {left, top, right - left, bottom - top};
 }
 
 // Drawing.
@@ -118,7 +118,7 @@ void AnimationData::write(FrameBatches& frame, const NodeLook& look, const Entry
     frame.uv.append(tables_.uv.part(entry.vertices, entry.length));
 }
 
-// What goes with a figure.
+// Equipment, children and hit masks.
 
 std::optional<std::size_t> AnimationData::embedEntry(const Moment& moment) const {
     if (moment.frame >= getMovementLength(moment.movement) || !tables_.embedIndex.holds(moment.movement * 4, 4))
@@ -161,8 +161,8 @@ std::optional<HinderData> AnimationData::getHinderData(const Moment& moment) con
 }
 
 const std::vector<AnimationData::Layer>& AnimationData::getEquipLayer(const Moment& moment) const {
-    const auto [known, isNew] = layers_.try_emplace(moment);
-    if (!isNew) return known->second;
+    const auto [cached, isNew] = layers_.try_emplace(moment);
+    if (!isNew) return cached->second;
     std::size_t at = embed(moment, AnimationTables::Layers), own = 0;
     for (std::uint32_t left = embed(moment, AnimationTables::LayerCount); left > 0; --left) {
         if (!tables_.layers.holds(at, AnimationTables::layerEntry)) break;
@@ -173,15 +173,15 @@ const std::vector<AnimationData::Layer>& AnimationData::getEquipLayer(const Mome
                     .control = tables_.layers.read<std::uint32_t>(at + 6),
                     .controlLength = tables_.layers.read<std::uint32_t>(at + 10)};
         if (layer.equipType == 0) own += layer.length;
-        known->second.push_back(layer);
+        cached->second.push_back(layer);
         at += AnimationTables::layerEntry;
     }
-    return known->second;
+    return cached->second;
 }
 
 const std::map<int, AnimationData::Node>& AnimationData::getEquipNode(const Moment& moment) const {
-    const auto [known, isNew] = nodes_.try_emplace(moment);
-    if (!isNew) return known->second;
+    const auto [cached, isNew] = nodes_.try_emplace(moment);
+    if (!isNew) return cached->second;
     std::size_t at = embed(moment, AnimationTables::Nodes);
     for (std::uint32_t left = embed(moment, AnimationTables::NodeCount); left > 0; --left) {
         if (!tables_.nodes.holds(at, AnimationTables::nodeEntry)) break;
@@ -192,10 +192,10 @@ const std::map<int, AnimationData::Node>& AnimationData::getEquipNode(const Mome
             filter->adjustRGBA(colours[0], colours[1]);
             node.colorFilter = std::move(filter);
         }
-        known->second[tables_.nodes.read<std::int8_t>(at)] = std::move(node);
+        cached->second[tables_.nodes.read<std::int8_t>(at)] = std::move(node);
         at += AnimationTables::nodeEntry;
     }
-    return known->second;
+    return cached->second;
 }
 
 }  // namespace korvale::tarn

@@ -59,7 +59,7 @@ std::vector<std::uint8_t> AnimationTables::write() const {
 AnimationTables AnimationTables::read(std::span<const std::uint8_t> data) {
     rt::Bytes file({data.begin(), data.end()}, rt::ByteOrder::Little);
     if (data.size() < mark.size() || file.readText(mark.size()) != mark)
-        throw std::runtime_error("this is no animation");
+        throw std::runtime_error("not an animation file");
     AnimationTables tables;
     tables.scale = file.readF32();
     for (std::uint32_t left = file.readU32(); left > 0; --left) {

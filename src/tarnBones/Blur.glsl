@@ -1,13 +1,13 @@
-// One pass of a blur; GLOWS for the last one of a glow, which takes the colour of that.
+// One pass of a blur. GLOWS: the last pass of a glow, which replaces the colour.
 #if VERTEX
 
-layout(location = 0) in vec2 place;
-layout(location = 1) in vec2 spot;
+layout(location = 0) in vec2 position;
+layout(location = 1) in vec2 uv;
 out vec2 at;
 
 void main() {
-    gl_Position = onTarget(vec4(place, 0.0, 1.0));
-    at = spot;
+    gl_Position = onTarget(vec4(position, 0.0, 1.0));
+    at = uv;
 }
 
 #else

@@ -8,18 +8,18 @@
 
 namespace korvale::tarn {
 namespace {
-constexpr int least = 32;
+constexpr int minPixels = 32;
 constexpr float sigma = 2;  // texels
 }  // namespace
 
 bool BlurFilter::updateRenderFilterSize(const rt::Rect& bounds) {
     const auto side = [](float length) {
-        const int wanted = std::max(least, int(length + 2 * MAX_BLUR));
+        const int wanted = std::max(minPixels, int(length + 2 * MAX_BLUR));
         return int(std::bit_ceil(unsigned(wanted)));
     };
     const int width = side(std::min(bounds.width, 1e6f)), height = side(std::min(bounds.height, 1e6f));
     if (width > maxPixels || height > maxPixels) {
-        width_ = height_ = least;
+        width_ = height_ = minPixels;
         return true;
     }
     const bool grows = width > width_ || height > height_;
@@ -47,7 +47,7 @@ BlurFilter::Pass BlurFilter::getImageOffsets(int pass, int width, int height) {
     const float q = 2 * sigma * sigma, m = 1 / std::sqrt(q * std::numbers::pi_v<float>);
     const auto g = [=](float i) { return m * std::exp(-i * i / q); };
     const float inner = g(1) + g(2), outer = g(3) + g(4), sum = g(0) + 2 * (inner + outer);
-    // Between two texels one sample takes both, each by its share.
+    // A sample between two texels covers both, each with its own weight.
     const float near = sum * (g(1) + 2 * g(2)) / inner, far = sum * (3 * g(3) + 4 * g(4)) / outer;
     Pass found{{g(0) / sum, inner / sum, outer / sum, 0}, {}};
     if (pass < horizontalPasses)

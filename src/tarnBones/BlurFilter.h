@@ -9,11 +9,11 @@
 
 namespace korvale::tarn {
 
-// Blurs a node or all that a container holds; as a glow it lays the blurred shape in one colour behind it.
+// Blurs a node, or a container as a whole. A glow draws the blurred shape in one colour behind it.
 class BlurFilter {
 public:
-    static constexpr int MAX_BLUR = 8;      // by which blurred bounds are widened
-    static constexpr int maxPixels = 2048;  // to a side of its textures
+    static constexpr int MAX_BLUR = 8;      // margin around the blurred bounds
+    static constexpr int maxPixels = 2048;  // maximum width and height of its textures
     static constexpr int horizontalPasses = 2, verticalPasses = 4;
 
     struct Glow {
@@ -23,16 +23,17 @@ public:
     BlurFilter() : glow_(Glow()) {}
     explicit BlurFilter(std::optional<Glow> glow) : glow_(glow) {}
 
-    // Of the textures that it is drawn in. They grow with the bounds and never shrink; true: they have grown.
+    // Sets the size of the textures that the filter needs. They grow with the bounds and never shrink, unless
+    // `maxPixels` is exceeded. Returns whether they have grown.
     bool updateRenderFilterSize(const rt::Rect& bounds);
     int currentImageWidthSize() const { return width_; }
     int currentImageHeightSize() const { return height_; }
 
-    // Its part of the control stream; a node's own says where its bounds lie, a container's doesn't.
+    // Writes the filter's part of the control stream. A single node passes its bounds, a container doesn't.
     void write(ByteStream& stream, const rt::Rect* bounds) const;
 
-    // The constants of the blurring program for one pass: weights of the middle, of the inner and the outer pair of
-    // samples, and how far these lie off.
+    // The constants of the blur shader for one pass: weights of the middle sample, the inner and the outer pair, and
+    // the offsets of these pairs.
     struct Pass {
         std::array<float, 4> weights, offsets;
     };

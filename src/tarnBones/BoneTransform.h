@@ -4,7 +4,7 @@
 
 namespace korvale::tarn {
 
-// The place of a bone in a frame of an animation; angles in degrees.
+// The transform of a bone in one frame of an animation. Angles are in degrees.
 struct BoneTransform {
     rt::Point at, scale, skew, pivot;
 };

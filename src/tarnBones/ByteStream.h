@@ -10,9 +10,9 @@
 
 namespace korvale::tarn {
 
-static_assert(std::endian::native == std::endian::little, "the GPU takes the batches as they stand");
+static_assert(std::endian::native == std::endian::little, "the GPU reads the batches in this byte order");
 
-// Numbers one after the other, little-endian. Its memory stays when it is cleared.
+// A buffer of little-endian values. Clearing it keeps its memory.
 class ByteStream {
 public:
     std::size_t size() const { return bytes_.size(); }
@@ -26,7 +26,7 @@ public:
     void append(std::span<const std::byte> bytes) { bytes_.insert(bytes_.end(), bytes.begin(), bytes.end()); }
 
     bool holds(std::size_t at, std::size_t length) const { return at <= size() && length <= size() - at; }
-    // Zero beyond the end.
+    // Returns 0 beyond the end.
     template <class T>
     requires std::is_trivially_copyable_v<T> T read(std::size_t at)
     const {
@@ -39,7 +39,7 @@ public:
     void set(std::size_t at, const T& value) {
         if (holds(at, sizeof value)) std::memcpy(bytes_.data() + at, &value, sizeof value);
     }
-    // Cut at the end.
+    // Truncated at the end of the stream.
     std::span<const std::byte> part(std::size_t at, std::size_t length) const {
         at = std::min(at, size());
         return std::span(bytes_).subspan(at, std::min(length, size() - at));

@@ -1,14 +1,14 @@
-// A texture as it is, somewhere on the target.
+// Copies a texture unchanged to a part of the target.
 #if VERTEX
 
-layout(location = 0) in vec2 place;
-layout(location = 1) in vec2 spot;
+layout(location = 0) in vec2 position;
+layout(location = 1) in vec2 uv;
 uniform VertexConstants { vec4 scaled; };
 out vec2 at;
 
 void main() {
-    gl_Position = onTarget(vec4(place * scaled.xy + scaled.zw, 0.0, 1.0));
-    at = spot;
+    gl_Position = onTarget(vec4(position * scaled.xy + scaled.zw, 0.0, 1.0));
+    at = uv;
 }
 
 #else

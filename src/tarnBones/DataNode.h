@@ -6,9 +6,9 @@
 
 namespace korvale::tarn {
 
-// A node for data that have none of their own: an image, a text, particles.
-//     auto& words = stage.make<Shown<TextFileldData>>(tree.letters, tree.textures);
-//     words.data.setText("球");
+// A node that shows any display data: an image, a text, particles.
+//     auto& label = stage.make<DataNode<TextFileldData>>(tree.letters, tree.textures);
+//     label.data.setText("球");
 template <class Data>
 class DataNode final : public DisplayObject {
 public:

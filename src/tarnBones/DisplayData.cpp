@@ -18,13 +18,13 @@ Outline Outline::of(const ByteStream& xy, std::size_t at, std::size_t length) {
 void DisplayData::clearQuads() {
     xy_.clear();
     uv_.clear();
-    made_.clear();
+    originalXy_.clear();
 }
 
-void DisplayData::addQuad(rt::Point place, rt::Point size, const rt::Rect& spot) {
+void DisplayData::addQuad(rt::Point place, rt::Point size, const rt::Rect& uv) {
     for (const rt::Point corner : {rt::Point{0, 0}, {1, 0}, {1, 1}, {0, 1}}) {
         xy_.add(rt::Point{place.x + size.x * corner.x, place.y - size.y * corner.y});
-        uv_.add(rt::Point{spot.x + spot.width * corner.x, spot.y + spot.height * corner.y});
+        uv_.add(rt::Point{uv.x + uv.width * corner.x, uv.y + uv.height * corner.y});
     }
 }
 
@@ -36,9 +36,9 @@ void DisplayData::updateBounds() {
 }
 
 void DisplayData::setControlStream(float dx, float dy) {
-    if (made_.empty()) made_ = xy_;
-    for (std::size_t at = 0; at < made_.size(); at += sizeof(rt::Point)) {
-        const auto place = made_.read<rt::Point>(at);
+    if (originalXy_.empty()) originalXy_ = xy_;
+    for (std::size_t at = 0; at < originalXy_.size(); at += sizeof(rt::Point)) {
+        const auto place = originalXy_.read<rt::Point>(at);
         xy_.set(at, rt::Point{place.x - dx, place.y - dy});
     }
 }

@@ -7,8 +7,9 @@
 
 namespace korvale::tarn {
 
-// The geometry of a node: quads of four vertices from the upper left corner on, clockwise. Places are in the node's
-// pixels, upward; spots are shares of the texture, downward. It changes seldom and is copied into each frame.
+// The geometry of a node: quads of four vertices, clockwise from the upper left corner. Positions are in the node's
+// pixels, with y upward; texture coordinates are fractions, with y downward. It rarely changes, and is copied into
+// each frame.
 class DisplayData {
 public:
     DisplayData() = default;
@@ -18,34 +19,34 @@ public:
 
     virtual void write(FrameBatches& frame, const NodeLook& look) const = 0;
 
-    const rt::Rect& boundRect() const { return bounds_; }                 // downward
-    const std::vector<rt::Point>& triangles() const { return outline_; }  // the corners of all quads, upward
-    rt::Signal<> changed;                                                 // both have
+    const rt::Rect& boundRect() const { return bounds_; }                 // y downward
+    const std::vector<rt::Point>& triangles() const { return outline_; }  // the corners of all quads, y upward
+    rt::Signal<> changed;                                                 // emitted when these have changed
 
-    // Moves all vertices back by so much, from where they were made.
+    // Moves all vertices by (-dx, -dy), starting from their original positions.
     void setControlStream(float dx, float dy);
 
 protected:
     void clearQuads();
-    // Corners: upper left and lower right.
-    void addQuad(rt::Point place, rt::Point size, const rt::Rect& spot);
+    // `place` is the upper left corner, `uv` the area on the texture.
+    void addQuad(rt::Point place, rt::Point size, const rt::Rect& uv);
     void updateBounds();
-    // One plain texture, or several quads of it.
+    // Writes all quads with one texture.
     void writeQuads(FrameBatches& frame, const NodeLook& look, std::uint32_t texture) const;
 
     ByteStream xy_, uv_;
 
 private:
-    ByteStream made_;  // the places before they were moved
+    ByteStream originalXy_;  // positions before they were moved
     rt::Rect bounds_;
     std::vector<rt::Point> outline_;
 };
 
-// Bounds of vertices, and their corners.
+// Bounds and corners of some vertices.
 struct Outline {
     rt::Rect bounds;
     std::vector<rt::Point> corners;
-    static Outline of(const ByteStream& xy, std::size_t at, std::size_t length);  // empty where there are none
+    static Outline of(const ByteStream& xy, std::size_t at, std::size_t length);  // empty without vertices
 };
 
 }  // namespace korvale::tarn

@@ -20,14 +20,14 @@ float radians(float degrees) {
 }
 
 void requireNumbers(float x, float y) {
-    if (std::isnan(x) || std::isnan(y)) throw std::invalid_argument("a node's place or scale is no number");
+    if (std::isnan(x) || std::isnan(y)) throw std::invalid_argument("position or scale is NaN");
 }
 
 }  // namespace
 
 DisplayObject::DisplayObject() {
-    static std::uint32_t made = 0;
-    name = fmt::format("instance{}", ++made);
+    static std::uint32_t count = 0;
+    name = fmt::format("instance{}", ++count);
 }
 
 DisplayObject::~DisplayObject() = default;
@@ -74,7 +74,7 @@ void DisplayObject::setHeight(float height) {
 }
 
 void DisplayObject::reset() {
-    const auto self = weak_from_this().lock();  // its container may have been the last to hold it
+    const auto self = weak_from_this().lock();  // keeps the node alive if only its container owned it
     removeFromParent();
     setPosition(0, 0);
     setScale(1);
@@ -174,7 +174,7 @@ void DisplayObject::setClipRect(const std::optional<rt::Rect>& area) {
     clipTo(area ? area->moved(screen_.x, screen_.y) : area);
 }
 
-// Where it lies.
+// Transform.
 
 DisplayObject::InheritedState DisplayObject::repaint(const InheritedState& around) {
     const InheritedState inner = settle(around);
@@ -232,7 +232,7 @@ rt::Rect DisplayObject::bounds() const {
     return mapped(content_);
 }
 
-// The origin is always within.
+// The result always contains the origin.
 rt::Rect DisplayObject::mapped(const rt::Rect& area) const {
     if (area == rt::Rect{}) return {};
     float left = 0, right = 0, top = 0, bottom = 0;
@@ -255,7 +255,7 @@ std::vector<rt::Point> DisplayObject::mapped(const std::vector<rt::Point>& corne
     return found;
 }
 
-// The pointer.
+// Pointer.
 
 bool DisplayObject::hitTest(rt::Point point) {
     return TriangleUtils::check(triangles(), point);
@@ -271,10 +271,10 @@ rt::Signal<TouchEvent&>& DisplayObject::on(TouchType type) {
 }
 
 void DisplayObject::dispatch(TouchEvent& event) {
-    const auto self = weak_from_this().lock();  // a listener may take it away
+    const auto self = weak_from_this().lock();  // keeps the node alive if a listener removes it
     event.currentTarget = this;
     if (!event.target) event.target = this;
-    // Where nobody wants to be the target, the outermost of them is it.
+    // If the target has no `touchTarget`, the outermost node of those without it becomes the target.
     DisplayObject* last = nullptr;
     for (DisplayObject* node = event.target; node && !node->touchTarget; node = node->parent_) last = node;
     if (last) event.target = last;

@@ -16,8 +16,8 @@ namespace korvale::tarn {
 class DisplayObjectContainer;
 class Stage;
 
-// A node of the tree. It lies in its parent's pixels, downward. Its pivot stays in place when it is scaled, not when it
-// is turned. Angles are in degrees; turned parents add up to theirs, they don't shear what is in them.
+// A node of the tree. Its position is in its parent's pixels, with y downward. The pivot stays in place when the node
+// is scaled, but not when it is rotated. Angles are in degrees; rotations of parents are added, without shearing.
 class DisplayObject : public std::enable_shared_from_this<DisplayObject> {
 public:
     DisplayObject();
@@ -25,13 +25,13 @@ public:
     DisplayObject(const DisplayObject&) = delete;
     DisplayObject& operator=(const DisplayObject&) = delete;
 
-    static inline bool defaultTouchable = true;  // of those that are made from now on
+    static inline bool defaultTouchable = true;  // default for new nodes
 
-    std::string name;                   // "instance7", unless somebody gives it another one
-    bool touchable = defaultTouchable;  // for the pointer, if all around it are
-    bool touchRect = false;             // anywhere within its bounds
-    bool touchTarget = true;            // else events tell of the container around it
-    float passSpeed = 1;                // of the animations in it
+    std::string name;                   // "instance7" by default
+    bool touchable = defaultTouchable;  // whether it gets pointer events, if its parents do
+    bool touchRect = false;             // hit anywhere within its bounds
+    bool touchTarget = true;            // if false, the container is the target of events
+    float passSpeed = 1;                // speed of the animations in it
     Blend blendMode = Blend::Normal;
 
     float x() const { return position_.x; }
@@ -41,7 +41,7 @@ public:
     rt::Point pivot() const { return pivot_; }
     float alpha() const { return alpha_; }
     bool visible() const { return visible_; }
-    // Places and scales must be numbers.
+    // Positions and scales must not be NaN.
     void setPosition(float x, float y);
     void setX(float x) { setPosition(x, y()); }
     void setY(float y) { setPosition(x(), y); }
@@ -49,18 +49,18 @@ public:
     void setScale(float both) { setScale(both, both); }
     void setSkew(float x, float y);
     void setRotation(float degrees) { setSkew(degrees, degrees); }
-    float rotation() const { return rotation_; }  // the last one, where its skews differ
-    void setPivot(float x, float y);              // shares of its width and height
+    float rotation() const { return rotation_; }  // if the skews differ, the last common value
+    void setPivot(float x, float y);              // fractions of its width and height
     void setAlpha(float alpha);                   // 0 to 1
     void setVisible(bool visible);
 
-    // Scaled. Setting one scales it; what has no size yet takes none.
+    // The scaled size. Setting it changes the scale; ignored if the node has no size.
     float width() { return contentSize().x * scale_.x; }
     float height() { return contentSize().y * scale_.y; }
     void setWidth(float width);
     void setHeight(float height);
 
-    // As a new one, out of its container and without listeners. What it shows and its filters stay.
+    // Resets all properties, and removes the node from its container and its listeners. Content and filters are kept.
     void reset();
 
     DisplayObjectContainer* parent() const { return parent_; }
@@ -68,48 +68,49 @@ public:
     void removeFromParent();
     rt::Signal<> addedToStage, removedFromStage;
 
-    // As drawn last: its origin on the stage, and its bounds from there.
+    // In the last frame: the origin on the stage, and the bounds relative to it.
     rt::Point screen() const { return screen_; }
     virtual rt::Rect getBounds() { return bounds(); }
-    virtual rt::Rect getMaxRect() { return getBounds(); }  // by which it is left out of the picture
-    virtual rt::Rect seenArea();                           // of the stage, with what a blur brings in from outside
-    rt::Point localToGlobal(rt::Point point) const;        // without turns and scales
+    virtual rt::Rect getMaxRect() { return getBounds(); }  // used to skip nodes outside the stage
+    virtual rt::Rect seenArea();                           // visible part on the stage, with a margin for blurs
+    rt::Point localToGlobal(rt::Point point) const;        // ignores rotation and scale
     rt::Point globalToLocal(rt::Point point) const;
-    bool containsPoint(rt::Point point);  // within its bounds, from its origin
-    rt::Point mouse() const;              // from its origin; throws std::logic_error off the stage
-    struct InheritedState {               // what the parents make of a node
+    bool containsPoint(rt::Point point);  // tests the bounds; relative to the origin
+    rt::Point mouse() const;              // relative to the origin; throws std::logic_error off the stage
+    struct InheritedState {               // from all parents together
         rt::Point at{}, scale{1, 1}, skew{}, scene{};
         float alpha = 1;
         friend bool operator==(const InheritedState&, const InheritedState&) = default;
     };
     const InheritedState& around() const { return around_; }
 
-    // The first three count.
+    // Only the first three are used.
     virtual void addColorFilter(std::shared_ptr<const ColorFilter> filter);
     virtual void clearColorFilter(const ColorFilter* filter = nullptr);  // null: all of them
     const std::vector<std::shared_ptr<const ColorFilter>>& colorFilters() const { return colours_; }
-    // Not within a blurred container, whose blur holds for all.
+    // Ignored within a blurred container, whose blur applies to everything in it.
     virtual void setBlurFilter(std::shared_ptr<BlurFilter> filter);
     bool hasBlurFilter() const { return blur_ != nullptr; }
 
-    // Cuts what is drawn to an area, from its origin; needs a stage. It stays where it was put when the node moves.
+    // Clips the node to an area, relative to its origin; needs a stage. The area doesn't follow the node when it
+    // moves.
     void setClipRect(const std::optional<rt::Rect>& area);
-    const std::optional<rt::Rect>& clipRect() const { return clip_; }  // on the stage
+    const std::optional<rt::Rect>& clipRect() const { return clip_; }  // in stage coordinates
 
     rt::Signal<TouchEvent&>& on(TouchType type);
-    // Tells its listeners, then the containers around it.
+    // Emits the event on this node, then on its containers.
     virtual void dispatch(TouchEvent& event);
-    rt::Point lastMouseMovePoint;  // of the pointer that is over it
+    rt::Point lastMouseMovePoint;  // while the pointer is over the node
     bool isOver = false, isDown = false;
 
-    // The steps of a frame, in this order. Frames last 40 ms.
+    // The steps of a frame, in this order. A frame lasts 40 ms.
     virtual void advanceFrame(float) {}
-    InheritedState repaint(const InheritedState& around);  // gives what holds for its children
+    InheritedState repaint(const InheritedState& around);  // returns the state for its children
     virtual void render(FrameBatches&) {}
 
-    // Whether a point lies on it, from its origin on the stage.
+    // `point` is relative to the origin on the stage.
     virtual bool hitTest(rt::Point point);
-    // The quads that it is tested on: their corners, upward.
+    // The corners of the quads for hit tests, y upward.
     virtual std::vector<rt::Point> triangles() const;
     const TransformBlock& transform() const { return block_; }
 
@@ -118,20 +119,20 @@ protected:
     friend class Animation;
 
     virtual void update() {}
-    // Size, bounds and corners of what it shows, unscaled.
+    // Sets the bounds and corners of the content, unscaled.
     void setContent(const rt::Rect& bounds, const std::vector<rt::Point>* corners);
     void setSize(rt::Point size) { size_ = size; }
     virtual rt::Point contentSize() { return size_; }
     virtual void setStage(Stage* stage);
     virtual void setRenderContainer(std::shared_ptr<const RenderContainerData> container);
     virtual void clipTo(const std::optional<rt::Rect>& area) { clip_ = area; }
-    InheritedState settle(const InheritedState& around);  // to its place, if that has changed
-    InheritedState settleNow();                           // with all around it, before the next frame
+    InheritedState settle(const InheritedState& around);  // updates the transform if it has changed
+    InheritedState settleNow();  // the same for all parents and the node, before the next frame
     void place();
     rt::Rect bounds() const;
     rt::Rect mapped(const rt::Rect& area) const;
-    std::vector<rt::Point> mapped(const std::vector<rt::Point>& corners) const;  // upward
-    NodeLook look();                                                             // for its data
+    std::vector<rt::Point> mapped(const std::vector<rt::Point>& corners) const;  // y upward
+    NodeLook look();                                                             // for its display data
 
     std::shared_ptr<BlurFilter> blur_;
     std::shared_ptr<const RenderContainerData> container_;
@@ -144,13 +145,13 @@ private:
     rt::Point screen_;
     TransformBlock block_;
     rt::Rect content_;
-    const std::vector<rt::Point>* corners_ = nullptr;  // of its data
+    const std::vector<rt::Point>* corners_ = nullptr;  // owned by the display data
     std::vector<std::shared_ptr<const ColorFilter>> colours_;
     ByteStream colourBytes_, blurBytes_;
     std::optional<rt::Rect> clip_;
     DisplayObjectContainer* parent_ = nullptr;
     Stage* stage_ = nullptr;
-    std::unique_ptr<std::array<rt::Signal<TouchEvent&>, 6>> touches_;  // most nodes have no listeners
+    std::unique_ptr<std::array<rt::Signal<TouchEvent&>, 6>> touches_;  // null without listeners, as for most nodes
 };
 
 }  // namespace korvale::tarn

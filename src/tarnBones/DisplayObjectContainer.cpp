@@ -9,7 +9,7 @@ namespace korvale::tarn {
 void DisplayObjectContainer::addChild(std::shared_ptr<DisplayObject> child, int index) {
     if (!child) return;
     for (const DisplayObject* around = this; around; around = around->parent())
-        if (around == child.get()) throw std::invalid_argument("a container can't go into what it holds");
+        if (around == child.get()) throw std::invalid_argument("a container can't be added to its own descendant");
     if (child->parent() == this) return setChildIndex(*child, index);
     child->removeFromParent();
     if (!touchTarget) child->touchTarget = false;
@@ -114,7 +114,7 @@ bool DisplayObjectContainer::hitTest(rt::Point point) {
     });
 }
 
-// What holds for all in it.
+// Properties that apply to all children.
 
 void DisplayObjectContainer::setStage(Stage* stage) {
     DisplayObject::setStage(stage);
@@ -149,7 +149,7 @@ void DisplayObjectContainer::clipTo(const std::optional<rt::Rect>& area) {
     for (const auto& child : children_) child->clipTo(area);
 }
 
-// The pointer comes once, from whichever child to whichever other, and leaves once.
+// Drops `Over` events while the pointer is already over the container.
 void DisplayObjectContainer::dispatch(TouchEvent& event) {
     if (event.type == TouchType::Over && std::exchange(isOver, true)) return;
     if (event.type == TouchType::Out) isOver = false;

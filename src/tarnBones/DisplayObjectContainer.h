@@ -6,8 +6,8 @@
 
 namespace korvale::tarn {
 
-// A node with children. The first is drawn first, the others lie over it. Colour filters and a blur hold for all that
-// is in it; a blur is drawn once, of the whole.
+// A node with children. They are drawn in order, the last one on top. Colour filters and a blur apply to everything
+// in the container; the blur is drawn once for all of it.
 class DisplayObjectContainer : public DisplayObject {
 public:
     ~DisplayObjectContainer() override { removeChildren(); }
@@ -15,8 +15,8 @@ public:
     const std::vector<std::shared_ptr<DisplayObject>>& children() const { return children_; }
     int numChildren() const { return int(children_.size()); }
 
-    // On top, or at a place in the list; from another container it moves over. What holds the container can't go into
-    // it: throws std::invalid_argument.
+    // Adds the child on top or at `index`, and removes it from its previous container. Throws std::invalid_argument
+    // if the child contains this container.
     void addChild(std::shared_ptr<DisplayObject> child, int index = -1);
     template <class Node, class... Args>
     Node& make(Args&&... args) {
@@ -27,14 +27,14 @@ public:
     void removeChild(DisplayObject& child);
     void removeChildren();
     void setChildIndex(DisplayObject& child, int index);
-    int getChildIndex(const DisplayObject& child) const;  // -1: it is none
+    int getChildIndex(const DisplayObject& child) const;  // -1 if it isn't a child
     DisplayObject* getChildByName(std::string_view name) const;
     using Before = std::function<bool(const DisplayObject&, const DisplayObject&)>;
-    void sortChildren(const Before& isBefore = isLower);  // those further up on the screen are drawn later
+    void sortChildren(const Before& isBefore = isLower);  // by default from the bottom of the screen to the top
 
-    void setTouchTarget(bool target);  // its own and that of all in it
+    void setTouchTarget(bool target);  // including all descendants
 
-    rt::Rect getBounds() override;  // of all in it, seen or not, and its own origin
+    rt::Rect getBounds() override;  // of all children, even hidden ones, and its own origin
     rt::Rect seenArea() override;
     bool hitTest(rt::Point point) override;
 
@@ -43,7 +43,7 @@ public:
     void setBlurFilter(std::shared_ptr<BlurFilter> filter) override;
     void dispatch(TouchEvent& event) override;
 
-    // Around its children in a frame.
+    // Called before and after the children are rendered.
     void render(FrameBatches& frame) override;
     void renderAfter(FrameBatches& frame);
 
@@ -58,7 +58,7 @@ private:
     static void release(DisplayObject& child);
 
     std::vector<std::shared_ptr<DisplayObject>> children_;
-    std::shared_ptr<RenderContainerData> picture_;  // of a blurred one
+    std::shared_ptr<RenderContainerData> picture_;  // only with a blur
 };
 
 }  // namespace korvale::tarn

@@ -16,8 +16,8 @@ void FrameBatches::reset() {
 
 bool FrameBatches::reserve(std::size_t vertexBytes, std::uint32_t commands) {
     if (vertexBytes > pipeBytes) {
-        static bool told = false;
-        if (!std::exchange(told, true)) rt::logWarning("a node of {} quads can't be drawn", vertexBytes / quadBytes);
+        static bool warned = false;
+        if (!std::exchange(warned, true)) rt::logWarning("a node of {} quads can't be drawn", vertexBytes / quadBytes);
         return false;
     }
     if (pipes_.back().vertexBytes + vertexBytes > pipeBytes)

@@ -9,9 +9,9 @@
 
 namespace korvale::tarn {
 
-// Commands of the control stream to the renderer; each is followed by what it needs.
+// Commands of the control stream. Each is followed by its data.
 enum class Command : std::uint32_t {
-    GlobeScaleOffset = 0,  // texture, clip, transform: all that is drawn next has them. 1 to 3: with colour matrices
+    GlobeScaleOffset = 0,  // texture, clip and transform for the next commands; 1 to 3: with colour matrices
     ColorMultiplyAndOffset = 8,
     ColorMultiply,
     ColorOffset,
@@ -26,43 +26,44 @@ enum class Command : std::uint32_t {
 
 enum class Blend : std::uint32_t { None, Normal, Add, Multiply, Screen, Erase };
 
-// The place of a node in the picture, as the vertex program takes it. Its point (x, y), upward, lies in the picture at
-// (a x + c y) * scale + place, likewise downwards.
+// The transform of a node, as the vertex shader expects it. A point (px, py) of the node, y upward, is drawn at (a px
+// + c py) * scaleX + x; the same applies vertically.
 struct TransformBlock {
     float scaleX = 0, scaleY = 0;  // 2 / the size of the target
-    float x = 0, y = 0;            // of the node's origin, from -1 to 1
+    float x = 0, y = 0;            // the node's origin, from -1 to 1
     float c = 0, d = 1, b = 0, a = 1;
     float alpha = 1;
 };
 static_assert(sizeof(TransformBlock) == 36);
 
-// All that one frame draws: vertices, where they lie on their textures, and commands. Nodes append whole units to it. A
-// pipe is a stretch whose vertices one draw can number with 16 bits.
+// Everything that one frame draws: vertices, texture coordinates and commands. Nodes append complete units. A pipe is
+// a section with so few vertices that one draw call can index them with 16 bits.
 class FrameBatches {
 public:
     static constexpr std::size_t quadsPerPipe = 16383, quadBytes = 32, pipeBytes = quadsPerPipe * quadBytes;
 
     struct Pipe {
-        std::size_t vertices = 0, control = 0;  // where it begins
+        std::size_t vertices = 0, control = 0;  // offsets of its beginning
         std::uint32_t commands = 0;
         std::size_t vertexBytes = 0;
     };
 
     ByteStream xy, uv, control;
     struct Seen {
-        int animations = 0, equipped = 0, mounted = 0;  // with equipment, with a rider
+        int animations = 0, equipped = 0, mounted = 0;  // all, with equipment, with a rider
     };
     Seen seen;
     const std::vector<Pipe>& pipes() const { return pipes_; }
 
     void reset();
-    // Before a unit with vertices is written. False: no pipe can hold it, and it must be left out.
+    // To be called before a unit with vertices is written. Returns false if it exceeds a pipe; it must be skipped
+    // then.
     bool reserve(std::size_t vertexBytes, std::uint32_t commands);
-    void count() { ++pipes_.back().commands; }  // a command without vertices
+    void count() { ++pipes_.back().commands; }  // for commands without vertices
 
     void add(Command command) { control.add(command); }
     void addClip(const std::optional<rt::Rect>& clip);
-    void addQuads(std::size_t vertexBytes);  // how many triangles the command draws
+    void addQuads(std::size_t vertexBytes);  // writes the number of triangles
 
 private:
     std::vector<Pipe> pipes_ = std::vector<Pipe>(1);

@@ -5,32 +5,34 @@
 namespace korvale::tarn {
 namespace {
 
-// Tiles are taken a little wider than the grid, under their right neighbour, so that no gap shows between them.
-constexpr float underlap = 2;
-constexpr float maxTiles = 512;  // to each side
+// Tiles are slightly wider than the grid and extend below their right neighbour, so that there are no visible gaps.
+constexpr float overlap = 2;
+constexpr float maxTiles = 512;  // per axis
 
-// One side of a stretched image: a border, tiles, a border.
+// One axis of a stretched image: border, tiles, border.
 struct Side {
-    float border, grid, image, wanted;  // the first border, the grid, the whole image, and how long it is to be
+    float border, grid, image, wanted;  // first border, grid, whole image, target size
 
     float other() const { return image - border - grid; }
-    // Borders that don't fit are cut in proportion, and no middle remains.
-    float cut() const { return wanted > image - grid ? 1 : std::max(0.f, wanted / (image - grid)); }
+    // If the borders don't fit, they are truncated in proportion, and the middle is left out.
+    float borderFraction() const { return wanted > image - grid ? 1 : std::max(0.f, wanted / (image - grid)); }
     float middle() const { return std::max(0.f, wanted - image + grid); }
     int tiles() const { return grid > 0 ? int(std::min(maxTiles, std::ceil(middle() / grid))) : 0; }
-    float share(int tile) const { return std::min(1.f, middle() / grid - float(tile)); }  // of a tile that is seen
+    float tileFraction(int tile) const {
+        return std::min(1.f, middle() / grid - float(tile));
+    }  // visible part of a tile
 };
 
 }  // namespace
 
 void ImageData::setTexture(std::uint32_t index) {
     index_ = index;
-    lay();
+    updateQuads();
 }
 
 void ImageData::setTexCoordsTo(std::size_t vertex, float u, float v) {
     corners_.at(vertex) = {u, v};
-    if (!grid_) lay();
+    if (!grid_) updateQuads();
 }
 
 void ImageData::setScale9Grid(std::optional<rt::Rect> grid) {
@@ -39,10 +41,10 @@ void ImageData::setScale9Grid(std::optional<rt::Rect> grid) {
 
 void ImageData::setNewWidthAndNewHeight(float width, float height) {
     wanted_ = {width, height};
-    lay();
+    updateQuads();
 }
 
-void ImageData::lay() {
+void ImageData::updateQuads() {
     const TarnTexture* texture = textures_.getTarnTexture(index_);
     if (!texture) return;
     clearQuads();
@@ -70,29 +72,31 @@ void ImageData::stretch() {
         if (size.x <= 0 || size.y <= 0) return;
         addQuad({place.x, -place.y}, size, {piece.x / whole.x, piece.y / whole.y, size.x / whole.x, size.y / whole.y});
     };
-    const float left = g.x * across.cut(), top = g.y * down.cut();
+    const float left = g.x * across.borderFraction(), top = g.y * down.borderFraction();
     const float right = left + across.middle(), bottom = top + down.middle();
-    const float wide = g.width + underlap;
+    const float wide = g.width + overlap;
     for (int row = 0; row < down.tiles(); ++row)
         for (int column = 0; column < across.tiles(); ++column)
             put({left + float(column) * g.width, top + float(row) * g.height}, {g.x, g.y, wide, g.height},
-                across.share(column), down.share(row));
+                across.tileFraction(column), down.tileFraction(row));
     for (int row = 0; row < down.tiles(); ++row) {
         const float y = top + float(row) * g.height;
-        put({0, y}, {0, g.y, g.x, g.height}, across.cut(), down.share(row));
+        put({0, y}, {0, g.y, g.x, g.height}, across.borderFraction(), down.tileFraction(row));
     }
     for (int column = 0; column < across.tiles(); ++column)
-        put({left + float(column) * g.width, 0}, {g.x, 0, wide, g.y}, across.share(column), down.cut());
+        put({left + float(column) * g.width, 0}, {g.x, 0, wide, g.y}, across.tileFraction(column),
+            down.borderFraction());
     for (int row = 0; row < down.tiles(); ++row)
-        put({right, top + float(row) * g.height}, {g.right(), g.y, across.other(), g.height}, across.cut(),
-            down.share(row));
+        put({right, top + float(row) * g.height}, {g.right(), g.y, across.other(), g.height}, across.borderFraction(),
+            down.tileFraction(row));
     for (int column = 0; column < across.tiles(); ++column)
-        put({left + float(column) * g.width, bottom}, {g.x, g.bottom(), wide, down.other()}, across.share(column),
-            down.cut());
-    put({0, 0}, {0, 0, g.x, g.y}, across.cut(), down.cut());
-    put({right, 0}, {g.right(), 0, across.other(), g.y}, across.cut(), down.cut());
-    put({0, bottom}, {0, g.bottom(), g.x, down.other()}, across.cut(), down.cut());
-    put({right, bottom}, {g.right(), g.bottom(), across.other(), down.other()}, across.cut(), down.cut());
+        put({left + float(column) * g.width, bottom}, {g.x, g.bottom(), wide, down.other()},
+            across.tileFraction(column), down.borderFraction());
+    put({0, 0}, {0, 0, g.x, g.y}, across.borderFraction(), down.borderFraction());
+    put({right, 0}, {g.right(), 0, across.other(), g.y}, across.borderFraction(), down.borderFraction());
+    put({0, bottom}, {0, g.bottom(), g.x, down.other()}, across.borderFraction(), down.borderFraction());
+    put({right, bottom}, {g.right(), g.bottom(), across.other(), down.other()}, across.borderFraction(),
+        down.borderFraction());
 }
 
 std::unique_ptr<ImageData> ImageData::clone() const {

@@ -8,26 +8,26 @@
 
 namespace korvale::tarn {
 
-// A texture as one quad, or stretched: with a grid its borders keep their size, and its middle is repeated as tiles.
+// A texture drawn as one quad, or stretched: with a grid, the borders keep their size and the middle is tiled.
 class ImageData : public DisplayData {
 public:
     explicit ImageData(const TextureTable& textures) : textures_(textures) {}
 
     void setTexture(std::uint32_t index);
     std::uint32_t textureIndex() const { return index_; }
-    // Corners of the plain image on its texture, as shares of the image.
+    // Texture coordinates of the unstretched image, as fractions of the image.
     void setTexCoordsTo(std::size_t vertex, float u, float v);
 
-    // The middle, in pixels of the image; without one it is plain again.
+    // The middle part, in pixels of the image. Without it the image isn't stretched.
     void setScale9Grid(std::optional<rt::Rect> grid);
     void setNewWidthAndNewHeight(float width, float height);
 
-    std::unique_ptr<ImageData> clone() const;  // the plain image again
+    std::unique_ptr<ImageData> clone() const;  // copies the texture, but not the grid
 
     void write(FrameBatches& frame, const NodeLook& look) const override;
 
 private:
-    void lay();
+    void updateQuads();
     void stretch();
 
     const TextureTable& textures_;

@@ -1,10 +1,11 @@
-// Quads of nodes: a texture in its tint, SOLID for the tint alone, COLOURED for one whose colours are multiplied, offset
-// and put through MATRICES before. Textures, tints and what is drawn are premultiplied; filters take plain colours.
+// Quads of nodes: a texture multiplied by a tint. SOLID: only the tint. COLOURED: before that, the texture's colours
+// are multiplied, offset, and passed through MATRICES colour matrices. Textures, tints and the output have
+// premultiplied alpha; the filters work on plain colours.
 #if VERTEX
 
-layout(location = 0) in vec2 place;
-layout(location = 1) in vec2 spot;
-uniform VertexConstants { vec4 quads[QUADS * 3]; };  // of each: scale and offset, turn, tint
+layout(location = 0) in vec2 position;
+layout(location = 1) in vec2 uv;
+uniform VertexConstants { vec4 quads[QUADS * 3]; };  // per quad: scale and offset, rotation, tint
 
 out vec2 at;
 flat out vec4 tint;
@@ -12,7 +13,7 @@ flat out vec4 tint;
 void main() {
     int quad = gl_VertexID / 4 * 3;
     vec4 scaled = quads[quad], turned = quads[quad + 1];
-    vec2 p = place;
+    vec2 p = position;
 #if SCALES_FIRST
     p *= scaled.xy;
 #endif
@@ -21,7 +22,7 @@ void main() {
     p *= scaled.xy;
 #endif
     gl_Position = onTarget(vec4(p + scaled.zw, 0.0, 1.0));
-    at = spot;
+    at = uv;
     tint = quads[quad + 2];
 }
 

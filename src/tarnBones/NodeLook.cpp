@@ -33,7 +33,7 @@ void NodeLook::writeSolid(FrameBatches& frame, const std::array<float, 4>& colou
     frame.control.add(colour);
     frame.addQuads(xy.size());
     frame.xy.append(xy);
-    frame.uv.append(xy);  // nobody looks at them, but both go in step
+    frame.uv.append(xy);  // unused, but both streams need the same length
 }
 
 }  // namespace korvale::tarn

@@ -8,18 +8,18 @@
 
 namespace korvale::tarn {
 
-// The look of a node, with which its data write its commands.
+// The appearance of a node, with which its display data write their commands.
 struct NodeLook {
     TransformBlock transform;
-    std::span<const std::byte> colourMatrices{};  // up to three, of 80 bytes
-    std::span<const std::byte> blur{};            // what the glow command takes; empty: the node isn't blurred
+    std::span<const std::byte> colourMatrices{};  // up to three, 80 bytes each
+    std::span<const std::byte> blur{};            // data of the glow command; empty without a blur
     Blend blend = Blend::Normal;
-    std::optional<rt::Rect> clip{};                  // on the stage
-    const RenderContainerData* container = nullptr;  // a blurred one that the node is drawn into
+    std::optional<rt::Rect> clip{};                  // in stage coordinates
+    const RenderContainerData* container = nullptr;  // the blurred container that the node is drawn into
 
-    // Opens a unit. Within a blurred container neither colours nor clip of a node count.
+    // Starts a unit. Within a blurred container, the node's colour filters and clip are ignored.
     void writeState(FrameBatches& frame, std::uint32_t texture) const;
-    // A whole unit: quads of one colour.
+    // Writes a complete unit: quads of one colour.
     void writeSolid(FrameBatches& frame, const std::array<float, 4>& colour, std::span<const std::byte> xy) const;
 };
 

@@ -4,7 +4,8 @@
 
 namespace korvale::tarn {
 
-// A place among the nodes where somebody draws particles himself: see StreamRenderer::pushParticleDrawFunction.
+// A position in the drawing order at which a custom function draws particles: see
+// StreamRenderer::pushParticleDrawFunction.
 class ParticleData final : public DisplayData {
 public:
     std::uint32_t renderIndex = 0;

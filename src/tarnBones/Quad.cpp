@@ -12,7 +12,7 @@ void QuadData::setVertexData(int width, int height, std::uint32_t colour) {
     updateBounds();
 }
 
-// Its colours need no filter, and there is nothing to blur.
+// Ignores colour filters and blurs.
 void QuadData::write(FrameBatches& frame, const NodeLook& look) const {
     look.writeSolid(frame, colour_, xy_.all());
 }

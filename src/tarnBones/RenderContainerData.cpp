@@ -7,7 +7,7 @@ namespace korvale::tarn {
 
 void RenderContainerData::begin(FrameBatches& frame, const TransformBlock& transform, Blend blend, BlurFilter& blur,
                                 const rt::Rect& area) {
-    // What is larger than any texture is drawn smaller.
+    // Areas that exceed the largest texture are drawn at a smaller scale.
     float scale = 1;
     while (std::max(area.width, area.height) * scale > float(BlurFilter::maxPixels - 2 * BlurFilter::MAX_BLUR))
         scale /= 2;

@@ -5,17 +5,17 @@
 
 namespace korvale::tarn {
 
-// The texture in which several nodes are blurred as one: the part of the stage that it shows.
+// The texture in which several nodes are blurred as one, and the part of the stage that it covers.
 struct RenderContainerData {
     float width = 0, height = 0;
     rt::Point corner;
 
-    // All that is written between the two is drawn into it; this area of the stage is wanted.
+    // Everything written between begin() and end() is drawn into the texture, which covers `area` of the stage.
     void begin(FrameBatches& frame, const TransformBlock& transform, Blend blend, BlurFilter& blur,
                const rt::Rect& area);
     void end(FrameBatches& frame, const std::optional<rt::Rect>& clip) const;
 
-    // How a node of the stage lies in it.
+    // Returns the node's transform within the texture.
     TransformBlock inside(TransformBlock node) const;
 };
 

@@ -6,13 +6,13 @@
 
 namespace korvale::tarn {
 namespace {
-constexpr double framesASecond = 25;
+constexpr double framesPerSecond = 25;
 }
 
 void RenderManager::advance(double seconds) {
     if (isIdle()) return;
     const DisplayObject::InheritedState scene{.scene = {2 / stage.stageWidth(), 2 / stage.stageHeight()}};
-    update(stage, stage.repaint(scene), float(seconds * framesASecond) * stage.passSpeed);
+    update(stage, stage.repaint(scene), float(seconds * framesPerSecond) * stage.passSpeed);
 }
 
 void RenderManager::draw(const rt::gpu::TexturePtr& target) {
@@ -53,10 +53,10 @@ void RenderManager::update(DisplayObjectContainer& container, const DisplayObjec
         const std::shared_ptr<DisplayObject> child = container.children()[i];
         const float own = frames * child->passSpeed;
         child->advanceFrame(own);
-        if (child->parent() != &container) continue;  // it has taken itself away
-        // Others may have come or gone before it.
-        const bool stands = i < container.children().size() && container.children()[i] == child;
-        i = (stands ? i : std::size_t(container.getChildIndex(*child))) + 1;
+        if (child->parent() != &container) continue;  // it has removed itself
+        // Siblings before it may have been added or removed.
+        const bool isInPlace = i < container.children().size() && container.children()[i] == child;
+        i = (isInPlace ? i : std::size_t(container.getChildIndex(*child))) + 1;
         const DisplayObject::InheritedState inner = child->repaint(around);
         if (auto* more = dynamic_cast<DisplayObjectContainer*>(child.get())) update(*more, inner, own);
     }
@@ -73,11 +73,11 @@ void RenderManager::render(DisplayObjectContainer& container, bool touchable) {
         auto* more = dynamic_cast<DisplayObjectContainer*>(child.get());
         if (!more && !isOnScreen(*child)) continue;
         child->render(frame_);
-        const bool takes = touchable && child->touchable;
-        // What lies in a container takes the pointer for it.
-        if (takes && (!more || child->touchRect)) touches.addTouch(*child);
+        const bool isTouchable = touchable && child->touchable;
+        // A container gets the pointer through its children, unless it has `touchRect`.
+        if (isTouchable && (!more || child->touchRect)) touches.addTouch(*child);
         if (!more) continue;
-        render(*more, takes);
+        render(*more, isTouchable);
         more->renderAfter(frame_);
     }
 }

@@ -8,7 +8,7 @@
 
 namespace korvale::tarn {
 
-// The display tree at work: its stage, textures and letters, and the frames that it draws.
+// Runs the display tree: owns its stage, textures and glyphs, and draws its frames.
 //
 //     RenderManager tree(device);
 //     tree.stage.reSize(1280, 720);
@@ -26,15 +26,15 @@ public:
     Stage stage;
     TouchManager touches{stage};
     BoneSoundManager sounds;
-    std::optional<std::uint32_t> stageColor;  // 0xRRGGBB, behind all nodes; without one they are drawn on what is there
+    std::optional<std::uint32_t> stageColor;  // 0xRRGGBB; without it, nodes are drawn on the existing content
 
-    // Nothing happens while the stage is empty or the GPU away, and no time passes then.
+    // While the stage is empty or the GPU context is lost, the following functions do nothing, and no time passes.
 
-    // Animations go on, and all nodes go to their places.
+    // Advances the animations and updates the transforms of all nodes.
     void advance(double seconds);
-    // There they are drawn: on a texture, or on the screen where there is none. Then the pointer tells them its news.
+    // Draws the nodes to a texture or, if it is null, to the screen. Then sends the pointer events.
     void draw(const rt::gpu::TexturePtr& target = nullptr);
-    // Copies the next picture into an image, from the upper left corner on. Takes the place of a call that still waits.
+    // Copies the next frame into an image, starting at the upper left corner. Replaces a pending call.
     void drawBitmapData(rt::ImagePtr image, std::function<void()> done = {});
 
     struct Figures {

@@ -6,20 +6,20 @@ extern const std::string_view nodeText, blurText, copyText;
 
 namespace {
 
-enum Place : std::size_t { Plain = ShaderPrograms::maxMatrices + 1, Solid, Blur, Glow, Copy };
+enum Slot : std::size_t { Plain = ShaderPrograms::maxMatrices + 1, Solid, Blur, Glow, Copy };
 
 }  // namespace
 
-const rt::gpu::Program& ShaderPrograms::node(std::size_t place, const char* name) {
-    return made(place, [&]() -> rt::gpu::ShaderSource {
-        const bool coloured = place < Plain;
+const rt::gpu::Program& ShaderPrograms::node(std::size_t slot, const char* name) {
+    return getOrCreate(slot, [&]() -> rt::gpu::ShaderSource {
+        const bool coloured = slot < Plain;
         return {name,
                 nodeText,
                 {{"QUADS", int(quadsPerDraw)},
                  {"SCALES_FIRST", scalesFirst_},
-                 {"SOLID", place == Solid},
+                 {"SOLID", slot == Solid},
                  {"COLOURED", coloured},
-                 {"MATRICES", coloured ? int(place) : 0}}};
+                 {"MATRICES", coloured ? int(slot) : 0}}};
     });
 }
 
@@ -36,13 +36,13 @@ const rt::gpu::Program& ShaderPrograms::solid() {
 }
 
 const rt::gpu::Program& ShaderPrograms::blur(bool glows) {
-    return made(glows ? Glow : Blur, [&]() -> rt::gpu::ShaderSource {
+    return getOrCreate(glows ? Glow : Blur, [&]() -> rt::gpu::ShaderSource {
         return {glows ? "tree glow" : "tree blur", blurText, {{"GLOWS", glows}}};
     });
 }
 
 const rt::gpu::Program& ShaderPrograms::copy() {
-    return made(Copy, []() -> rt::gpu::ShaderSource { return {"tree copy", copyText}; });
+    return getOrCreate(Copy, []() -> rt::gpu::ShaderSource { return {"tree copy", copyText}; });
 }
 
 }  // namespace korvale::tarn

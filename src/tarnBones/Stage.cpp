@@ -9,7 +9,7 @@ void Stage::reSize(float width, float height) {
 }
 
 void Stage::dispatch(TouchEvent& event) {
-    if (!std::exchange(told_[std::size_t(event.type)], true)) DisplayObjectContainer::dispatch(event);
+    if (!std::exchange(emitted_[std::size_t(event.type)], true)) DisplayObjectContainer::dispatch(event);
 }
 
 }  // namespace korvale::tarn

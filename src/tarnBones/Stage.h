@@ -4,24 +4,24 @@
 
 namespace korvale::tarn {
 
-// The root of the tree. It hears each kind of touch once a frame, whichever node it comes from.
+// The root of the tree. It emits each type of touch event at most once per frame, however many nodes are touched.
 class Stage final : public DisplayObjectContainer {
 public:
     Stage() { setStage(this); }
-    ~Stage() override { removeChildren(); }  // who outlives it knows that there is none
+    ~Stage() override { removeChildren(); }  // children that outlive the stage must not refer to it
 
     float stageWidth() const { return size_.x; }
     float stageHeight() const { return size_.y; }
     void reSize(float width, float height);
     rt::Signal<> resized;
-    rt::Point pointer;  // where it was last
+    rt::Point pointer;  // its last position
 
     void dispatch(TouchEvent& event) override;
-    void clearEventState() { told_ = {}; }
+    void clearEventState() { emitted_ = {}; }
 
 private:
     rt::Point size_;
-    std::array<bool, 6> told_{};
+    std::array<bool, 6> emitted_{};
 };
 
 }  // namespace korvale::tarn

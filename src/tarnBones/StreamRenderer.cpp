@@ -14,7 +14,7 @@ struct Factors {
     Factor source, target;
 };
 
-// Of premultiplied colours.
+// For premultiplied colours, indexed by Blend.
 constexpr std::array blends{
     Factors{Factor::One, Factor::Zero}, Factors{Factor::One, Factor::OneMinusSourceAlpha},
     Factors{Factor::One, Factor::One},  Factors{Factor::TargetColour, Factor::OneMinusSourceAlpha},
@@ -25,7 +25,7 @@ std::array<float, 4> premultiplied(const std::array<float, 4>& colour, float nod
     return {colour[0] * alpha, colour[1] * alpha, colour[2] * alpha, alpha};
 }
 
-constexpr std::array<float, 4> whole{1, 1, 0, 0};
+constexpr std::array<float, 4> fullTarget{1, 1, 0, 0};
 
 std::array<rt::gpu::Attribute, 2> quadsOf(const rt::gpu::Buffer& xy, const rt::gpu::Buffer& uv, std::size_t at = 0) {
     constexpr int vertex = sizeof(rt::Point);
@@ -47,11 +47,11 @@ StreamRenderer::StreamRenderer(rt::gpu::Device& device, const TextureTable& text
 void StreamRenderer::makeBuffers() {
     xy_ = device_.makeBuffer(0);
     uv_ = device_.makeBuffer(0);
-    std::vector<std::uint16_t> numbers;
+    std::vector<std::uint16_t> indices;
     for (std::size_t quad = 0; quad < ShaderPrograms::quadsPerDraw; ++quad)
-        for (const int corner : {0, 3, 1, 1, 2, 3}) numbers.push_back(std::uint16_t(quad * 4 + std::size_t(corner)));
-    indices_ = device_.makeBuffer(numbers.size() * sizeof numbers[0]);
-    device_.fill(*indices_, 0, std::as_bytes(std::span(numbers)));
+        for (const int corner : {0, 3, 1, 1, 2, 3}) indices.push_back(std::uint16_t(quad * 4 + std::size_t(corner)));
+    indices_ = device_.makeBuffer(indices.size() * sizeof indices[0]);
+    device_.fill(*indices_, 0, std::as_bytes(std::span(indices)));
 
     constexpr std::array<float, 8> places{-1, 1, 1, 1, 1, -1, -1, -1}, spots{0, 0, 1, 0, 1, 1, 0, 1};
     wholeXY_ = device_.makeBuffer(sizeof places);
@@ -85,9 +85,9 @@ int StreamRenderer::play(const FrameBatches& frame, const rt::gpu::TexturePtr& t
         at_ = pipe.control;
         vertices_ = pipe.vertices;
         quad_ = 0;
-        // A bad animation may promise more than it has.
-        for (std::uint32_t i = 0; i < pipe.commands && at_ < frame.control.size(); ++i) obey(next<Command>());
-        send();
+        // An invalid animation may announce more commands than it contains.
+        for (std::uint32_t i = 0; i < pipe.commands && at_ < frame.control.size(); ++i) execute(next<Command>());
+        flush();
     }
     if (container_) device_.setTarget(target_);
     return draws_;
@@ -100,7 +100,7 @@ T StreamRenderer::next() {
     return value;
 }
 
-void StreamRenderer::obey(Command command) {
+void StreamRenderer::execute(Command command) {
     using Four = std::array<float, 4>;
     constexpr Four one{1, 1, 1, 1};
     switch (command) {
@@ -128,7 +128,7 @@ void StreamRenderer::obey(Command command) {
             return drawSolid();
         case Command::renderParticle: {
             const auto slot = next<std::uint32_t>();
-            send();
+            flush();
             if (slot < particles_.size() && particles_[slot]) particles_[slot](device_);
             return device_.setTarget(container_ ? container_->textures->capture : target_);
         }
@@ -182,40 +182,40 @@ void StreamRenderer::drawSolid() {
     drawQuads({&programs_.solid(), nullptr, blend, clip}, transform, premultiplied(colour, transform.alpha));
 }
 
-void StreamRenderer::drawQuads(const Pen& pen, const TransformBlock& transform, const std::array<float, 4>& tint,
-                               std::span<const float> colours) {
+void StreamRenderer::drawQuads(const DrawState& state, const TransformBlock& transform,
+                               const std::array<float, 4>& tint, std::span<const float> colours) {
     const std::size_t first = quad_, wanted = next<std::uint32_t>() / 2;
     quad_ += next<std::uint32_t>() / 6;
-    if (pen.texture && !pen.texture->texture()) return;
-    if (pen != pen_ || first != first_ + quads_.size() || !colours.empty()) send();
-    pen_ = pen;
+    if (state.texture && !state.texture->texture()) return;
+    if (state != state_ || first != first_ + quads_.size() || !colours.empty()) flush();
+    state_ = state;
     const std::size_t end = std::min(first + wanted, (frame_->xy.size() - vertices_) / FrameBatches::quadBytes);
     for (std::size_t quad = first; quad < end; ++quad) {
-        if (quads_.size() == ShaderPrograms::quadsPerDraw) send(colours);
+        if (quads_.size() == ShaderPrograms::quadsPerDraw) flush(colours);
         if (quads_.empty()) first_ = quad;
         quads_.push_back({{transform.scaleX, transform.scaleY, transform.x, transform.y},
                           {transform.c, transform.d, transform.b, transform.a},
                           tint});
     }
-    if (!colours.empty()) send(colours);
+    if (!colours.empty()) flush(colours);
 }
 
-void StreamRenderer::send(std::span<const float> colours) {
+void StreamRenderer::flush(std::span<const float> colours) {
     if (quads_.empty()) return;
     const auto attributes = quadsOf(*xy_, *uv_, vertices_ + first_ * FrameBatches::quadBytes);
-    const TarnTexture* texture = pen_.texture;
+    const TarnTexture* texture = state_.texture;
     const std::array uses{rt::gpu::TextureUse{.texture = texture ? texture->texture() : nullptr,
                                               .smooth = texture && texture->smoothing != TextureSmoothing::None,
                                               .levels = false}};
-    const Factors factors = blends[std::min(std::size_t(pen_.blend), blends.size() - 1)];
-    device_.draw({.program = pen_.program,
+    const Factors factors = blends[std::min(std::size_t(state_.blend), blends.size() - 1)];
+    device_.draw({.program = state_.program,
                   .attributes = attributes,
                   .indices = indices_.get(),
                   .count = int(quads_.size()) * 6,
                   .textures = std::span(uses).first(texture ? 1 : 0),
                   .vertexConstants = std::as_bytes(std::span(quads_)),
                   .fragmentConstants = std::as_bytes(colours),
-                  .state = {.source = factors.source, .target = factors.target, .scissor = pen_.clip}});
+                  .state = {.source = factors.source, .target = factors.target, .scissor = state_.clip}});
     quads_.clear();
     ++draws_;
 }
@@ -234,7 +234,7 @@ StreamRenderer::Blur StreamRenderer::readBlur(bool hasBounds) {
 }
 
 void StreamRenderer::capture(Blur& blur) {
-    send();
+    flush();
     Passes& textures = passes_[{blur.width, blur.height}];
     for (rt::gpu::TexturePtr* texture : {&textures.capture, &textures.first, &textures.second})
         if (!*texture) *texture = device_.makeTexture({.width = blur.width, .height = blur.height, .target = true});
@@ -243,7 +243,7 @@ void StreamRenderer::capture(Blur& blur) {
     device_.clear({.colour = {{0, 0, 0, 0}}});
 }
 
-// A node that is drawn into the capture, blurred there, and laid on the target.
+// Draws a node into a texture, blurs it there, and draws the result to the target.
 void StreamRenderer::drawGlow(const std::optional<PixelRect>& clip) {
     const auto blend = next<Blend>();
     Blur blur = readBlur(true);
@@ -251,8 +251,8 @@ void StreamRenderer::drawGlow(const std::optional<PixelRect>& clip) {
     if (next<std::int32_t>() != 0) blur.glow = next<std::array<float, 4>>();
     const float alpha = unit_.transform.alpha;
     const std::array<float, 4> tint{alpha, alpha, alpha, alpha};
-    const Pen pen{&programs_.plain(), unit_.texture, blend};
-    if (container_) return drawQuads(pen, unit_.transform, tint);
+    const DrawState state{&programs_.plain(), unit_.texture, blend};
+    if (container_) return drawQuads(state, unit_.transform, tint);
 
     TransformBlock inside = unit_.transform;
     const rt::Point origin{(inside.x + 1) / inside.scaleX, (1 - inside.y) / inside.scaleY};
@@ -263,7 +263,7 @@ void StreamRenderer::drawGlow(const std::optional<PixelRect>& clip) {
     inside.x = (origin.x - corner.x) * inside.scaleX - 1;
     inside.y = 1 - (origin.y - corner.y) * inside.scaleY;
     capture(blur);
-    drawQuads(pen, inside, tint);
+    drawQuads(state, inside, tint);
     compose(blur, {corner.x, corner.y, float(blur.width), float(blur.height)}, clip);
 }
 
@@ -283,7 +283,7 @@ void StreamRenderer::endContainer() {
 }
 
 void StreamRenderer::compose(const Blur& blur, const rt::Rect& area, const std::optional<PixelRect>& clip) {
-    send();
+    flush();
     const auto attributes = quadsOf(*wholeXY_, *wholeUV_);
     const rt::gpu::TexturePtr* last = &blur.textures->capture;
     for (int pass = 0; pass < blur.passes; ++pass) {
@@ -303,9 +303,9 @@ void StreamRenderer::compose(const Blur& blur, const rt::Rect& area, const std::
         ++draws_;
         last = &to;
     }
-    // A glow lies behind what glows.
+    // The object itself is drawn over its glow.
     if (blur.glow)
-        for (int i = 0; i < 2; ++i) copy(*blur.textures->capture, whole, {});
+        for (int i = 0; i < 2; ++i) copy(*blur.textures->capture, fullTarget, {});
     device_.setTarget(target_);
     const rt::Point middle = area.middle();
     copy(**last, {area.width / size_.x, area.height / size_.y, 2 * middle.x / size_.x - 1, 1 - 2 * middle.y / size_.y},

@@ -9,21 +9,22 @@
 
 namespace korvale::tarn {
 
-// Carries out the commands of a frame on the GPU.
+// Executes the commands of a frame on the GPU.
 class StreamRenderer {
 public:
     StreamRenderer(rt::gpu::Device& device, const TextureTable& textures);
 
-    // On a texture, or the screen where there is none, of this size. Says how often it has drawn.
+    // Draws to a texture or, if it is null, to the screen; `size` is the size of the stage. Returns the number of
+    // draw calls.
     int play(const FrameBatches& frame, const rt::gpu::TexturePtr& target, rt::Point size);
 
-    // A function that draws particles in their place among the nodes.
+    // Draws particles at their position in the drawing order.
     using DrawParticles = std::function<void(rt::gpu::Device&)>;
     std::uint32_t pushParticleDrawFunction(DrawParticles draw);
     void removeParticleDrawFunction(std::uint32_t slot);
 
 private:
-    // Textures in which something of that size is blurred.
+    // Textures for blurring content of one size.
     struct Passes {
         rt::gpu::TexturePtr capture, first, second;
     };
@@ -32,7 +33,7 @@ private:
         std::optional<std::array<float, 4>> glow;
         Passes* textures = nullptr;
     };
-    // The settings of the unit that was opened last.
+    // The state of the current unit.
     struct Unit {
         std::size_t matrices = 0;
         const TarnTexture* texture = nullptr;
@@ -41,18 +42,18 @@ private:
         std::array<float, 60> colours{};
     };
 
-    // The settings with which quads are drawn. Those that follow each other with the same share a draw.
-    struct Pen {
+    // The state with which quads are drawn. Consecutive quads with the same state share a draw call.
+    struct DrawState {
         const rt::gpu::Program* program = nullptr;
         const TarnTexture* texture = nullptr;
         Blend blend = Blend::Normal;
         std::optional<rt::gpu::PixelRect> clip{};
-        friend bool operator==(const Pen&, const Pen&) = default;
+        friend bool operator==(const DrawState&, const DrawState&) = default;
     };
 
     template <class T>
     T next();
-    void obey(Command command);
+    void execute(Command command);
     std::optional<rt::gpu::PixelRect> readClip();
     Blur readBlur(bool hasBounds);
     void openUnit(std::size_t matrices);
@@ -60,12 +61,12 @@ private:
     void drawUnit(Blend blend, const std::array<float, 4>& times, const std::array<float, 4>& plus);
     void drawSolid();
     void drawGlow(const std::optional<rt::gpu::PixelRect>& clip);
-    void drawQuads(const Pen& pen, const TransformBlock& transform, const std::array<float, 4>& tint,
+    void drawQuads(const DrawState& state, const TransformBlock& transform, const std::array<float, 4>& tint,
                    std::span<const float> colours = {});
-    void send(std::span<const float> colours = {});  // the quads that wait
+    void flush(std::span<const float> colours = {});  // draws the pending quads
     void beginContainer();
     void endContainer();
-    // Blurs what was captured and lays it on this area of the target.
+    // Blurs the captured content and draws it to this area of the target.
     void compose(const Blur& blur, const rt::Rect& area, const std::optional<rt::gpu::PixelRect>& clip);
     void copy(const rt::gpu::Texture& from, const std::array<float, 4>& place,
               const std::optional<rt::gpu::PixelRect>& clip);
@@ -82,15 +83,15 @@ private:
     const FrameBatches* frame_ = nullptr;
     rt::gpu::TexturePtr target_;
     rt::Point size_;
-    std::size_t at_ = 0;        // in the control stream
-    std::size_t vertices_ = 0;  // where the pipe's begin
-    std::size_t quad_ = 0;      // of the pipe, that comes next
+    std::size_t at_ = 0;        // position in the control stream
+    std::size_t vertices_ = 0;  // offset of the pipe's vertices
+    std::size_t quad_ = 0;      // index of the pipe's next quad
     int draws_ = 0;
     Unit unit_;
-    Pen pen_;
-    std::size_t first_ = 0;  // of the quads that wait
+    DrawState state_;
+    std::size_t first_ = 0;  // index of the first pending quad
     std::vector<ShaderPrograms::Quad> quads_;
-    std::optional<Blur> container_;  // that is being captured
+    std::optional<Blur> container_;  // the one that is being captured
     rt::Scope scope_;
 };
 

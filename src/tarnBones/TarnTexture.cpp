@@ -84,15 +84,15 @@ void TarnTexture::uploadTextureAgain() {
     fill({0, 0, float(width_), float(height_)});
 }
 
-// Files hold colours that aren't premultiplied. Packed ones are unpacked for that, unless they have no alpha.
+// Files contain colours without premultiplied alpha. DXT5 is decoded to premultiply them; DXT1 has no alpha.
 void TarnTexture::fill(const AtfData& file) {
-    const bool packed = file.format() == PixelFormat::Dxt5, opaque = file.format() == PixelFormat::Dxt1;
+    const bool compressed = file.format() == PixelFormat::Dxt5, opaque = file.format() == PixelFormat::Dxt1;
     const auto data = file.pixels().first(bytesOf(file.format(), textureWidth_, textureHeight_));
     std::vector<std::uint8_t> pixels(data.begin(), data.end());
-    if (packed) pixels = rt::gpu::unpackDxt(rt::gpu::DxtKind::Dxt5, data, textureWidth_, textureHeight_);
+    if (compressed) pixels = rt::gpu::unpackDxt(rt::gpu::DxtKind::Dxt5, data, textureWidth_, textureHeight_);
     if (!opaque) rt::premultiply(pixels);
     texture_ = device_.makeTexture(
-        {.width = textureWidth_, .height = textureHeight_, .format = packed ? PixelFormat::Rgba : file.format()});
+        {.width = textureWidth_, .height = textureHeight_, .format = compressed ? PixelFormat::Rgba : file.format()});
     device_.fill(*texture_, {.area = {0, 0, textureWidth_, textureHeight_}}, pixels);
 }
 
@@ -101,7 +101,7 @@ void TarnTexture::updateTexture(rt::Rect area) {
     if (texture_ && std::holds_alternative<rt::ImagePtr>(source_)) fill(area.empty() ? all : area.intersected(all));
 }
 
-// The last column and row stand once more beside the picture, so that smoothing finds no clear pixels there.
+// Repeats the last column and row beside the image, so that smoothing doesn't mix in transparent pixels.
 void TarnTexture::fill(const rt::Rect& area) {
     const rt::Image& image = *std::get<rt::ImagePtr>(source_);
     const auto put = [&](int left, int top, int width, int height, int toX, int toY) {

@@ -11,16 +11,16 @@
 
 namespace korvale::tarn {
 
-// A texture file: a short head, then the pixels, packed in blocks or not.
+// A texture file: a short header, then the pixels, with or without block compression.
 class AtfData {
 public:
-    // Throws std::invalid_argument that names the path.
+    // Throws std::invalid_argument with the path if the file is invalid.
     AtfData(std::vector<std::uint8_t> file, std::string path = {});
 
     rt::gpu::PixelFormat format() const { return format_; }
     int textureWidth() const { return textureWidth_; }
     int textureHeight() const { return textureHeight_; }
-    // Of the picture in its upper left corner: all of it, unless somebody knows better.
+    // The size of the image in the upper left corner; by default the size of the texture.
     int width() const { return width_; }
     int height() const { return height_; }
     void setSize(int width, int height);
@@ -37,7 +37,7 @@ private:
 
 enum class TextureSmoothing { None, Bilinear };
 
-// A picture on the GPU, in the upper left corner of a texture whose sides are powers of two. Its colours are
+// An image on the GPU, in the upper left corner of a texture whose sides are powers of two. Its colours are
 // premultiplied.
 class TarnTexture {
 public:
@@ -48,14 +48,14 @@ public:
     int height() const { return height_; }
     int textureWidth() const { return textureWidth_; }
     int textureHeight() const { return textureHeight_; }
-    const std::string& path() const;                                    // of its file; empty for pictures
-    const rt::gpu::Texture* texture() const { return texture_.get(); }  // null while the GPU is away
+    const std::string& path() const;                                    // of its file; empty for images
+    const rt::gpu::Texture* texture() const { return texture_.get(); }  // null while the GPU context is lost
 
     TextureSmoothing smoothing = TextureSmoothing::Bilinear;
 
-    void setData(Source source);             // another picture
-    void updateTexture(rt::Rect area = {});  // the picture has changed there, or everywhere
-    void uploadTextureAgain();               // the GPU has come again
+    void setData(Source source);             // replaces the image
+    void updateTexture(rt::Rect area = {});  // uploads a changed area, by default everything
+    void uploadTextureAgain();               // after the GPU context has been restored
 
 private:
     void measure();

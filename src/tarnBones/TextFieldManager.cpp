@@ -7,7 +7,7 @@
 
 namespace korvale::tarn {
 namespace {
-constexpr float baseline = 0.88f;  // of a cell's height
+constexpr float baseline = 0.88f;  // as a fraction of a cell's height
 }
 
 std::vector<TextFieldManager::Letter> TextFieldManager::getIndexArray(std::string_view text) {
@@ -17,7 +17,7 @@ std::vector<TextFieldManager::Letter> TextFieldManager::getIndexArray(std::strin
         textures_.getTarnTexture(index_)->smoothing = TextureSmoothing::None;
     }
     std::vector<Letter> found;
-    int first = format.imageSize, last = 0;  // rows of pixels with new letters
+    int first = format.imageSize, last = 0;  // rows of pixels with new glyphs
     for (const char32_t character : rt::StyledText(text, {}).letters) {
         auto known = letters_.find(character);
         if (known == letters_.end()) {
@@ -39,7 +39,7 @@ TextFieldManager::Letter TextFieldManager::draw(char32_t character) {
     Letter cell = next_;
     cell.advance = letter.advance * float(format.size);
     const int cells = format.imageSize / format.size;
-    if (next_.row >= cells) return cell;  // beyond the page
+    if (next_.row >= cells) return cell;  // the atlas page is full
     next_.column = (next_.column + 1) % cells;
     if (next_.column == 0) ++next_.row;
 

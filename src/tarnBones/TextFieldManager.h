@@ -9,13 +9,14 @@
 
 namespace korvale::tarn {
 
-// Draws each letter once, into a cell of one large page. Letters beyond its last cell leave a gap.
+// A glyph atlas with a single page: each character is drawn once, into a cell of its own. When the page is full, new
+// characters remain blank.
 class TextFieldManager {
 public:
     struct Format {
         std::string font = "宋体";
         std::uint32_t colour = 0xFFFFFF;
-        int size = 14;  // of the letters and of their cells
+        int size = 14;  // of the glyphs and their cells, in pixels
         bool bold = true;
         int imageSize = 2048;  // a power of two
     };
@@ -28,7 +29,7 @@ public:
         int row = 0, column = 0;
         float advance = 0;
     };
-    std::vector<Letter> getIndexArray(std::string_view text);  // one for each letter
+    std::vector<Letter> getIndexArray(std::string_view text);  // one for each character
     std::uint32_t textureIndex() const { return index_; }
 
 private:

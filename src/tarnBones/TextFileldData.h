@@ -5,8 +5,8 @@
 
 namespace korvale::tarn {
 
-// One line of text: a quad for each letter, all from the shared page. Or a picture of text that somebody has drawn,
-// with a texture of its own. It must go before its tree does.
+// One line of text, with a quad for each glyph of the shared atlas page. Or an image of a text, with a texture of its
+// own. Must be destroyed before its tree.
 class TextFileldData : public DisplayData {
 public:
     TextFileldData(TextFieldManager& letters, TextureTable& textures) : letters_(letters), textures_(textures) {}
@@ -20,7 +20,7 @@ public:
 private:
     TextFieldManager& letters_;
     TextureTable& textures_;
-    std::uint32_t own_ = TextureTable::none;  // of a picture
+    std::uint32_t own_ = TextureTable::none;  // of the image
 };
 
 }  // namespace korvale::tarn

@@ -12,7 +12,7 @@ TextureTable::TextureTable(rt::gpu::Device& device) : device_(device) {
     });
 }
 
-std::uint32_t TextureTable::keep(TarnTexture::Source source) {
+std::uint32_t TextureTable::add(TarnTexture::Source source) {
     auto texture = std::make_unique<TarnTexture>(device_, std::move(source));
     const auto free = std::ranges::find_if(textures_, [](const auto& texture) { return !texture; });
     const auto index = std::uint32_t(free - textures_.begin());
@@ -25,11 +25,11 @@ std::uint32_t TextureTable::keep(TarnTexture::Source source) {
 
 std::uint32_t TextureTable::createTexture(std::vector<std::uint8_t> file, std::string path) {
     if (file.empty()) throw std::invalid_argument("createTexture失败 纹理资源错误");
-    return keep(AtfData(std::move(file), std::move(path)));
+    return add(AtfData(std::move(file), std::move(path)));
 }
 
 std::uint32_t TextureTable::createTextureByBitmapData(rt::ImagePtr image) {
-    return keep(std::move(image));
+    return add(std::move(image));
 }
 
 void TextureTable::disposeTextureByIndex(std::uint32_t index) {

@@ -9,28 +9,28 @@
 
 namespace korvale::tarn {
 
-// The textures that commands name by their numbers. A number that has become free is given again.
+// Textures by index, as commands refer to them. Free indices are reused.
 class TextureTable {
 public:
     static constexpr std::uint32_t none = ~0u;
 
     explicit TextureTable(rt::gpu::Device& device);
 
-    std::uint32_t createTexture(std::vector<std::uint8_t> file, std::string path);  // throws for a bad file
-    std::uint32_t createTarnTexture(AtfData file) { return keep(std::move(file)); }
+    std::uint32_t createTexture(std::vector<std::uint8_t> file, std::string path);  // throws if the file is invalid
+    std::uint32_t createTarnTexture(AtfData file) { return add(std::move(file)); }
     std::uint32_t createTextureByBitmapData(rt::ImagePtr image);
     void disposeTextureByIndex(std::uint32_t index);
     void disposeTexture(const TarnTexture* texture);
 
-    TarnTexture* getTarnTexture(std::uint32_t index) const;  // null: there is none
+    TarnTexture* getTarnTexture(std::uint32_t index) const;  // null if there is none
     TarnTexture* getTarnTextureByPath(std::string_view path) const;
-    std::map<std::string, TarnTexture*> getAllTarnTexture() const;  // from files, by their paths
-    bool checkTextureIndex(std::uint32_t index) const;              // it can be drawn with
+    std::map<std::string, TarnTexture*> getAllTarnTexture() const;  // textures from files, by path
+    bool checkTextureIndex(std::uint32_t index) const;              // whether it can be drawn
     std::size_t textureLength() const;
-    std::size_t maxTextureLength() const { return textures_.size(); }  // with those that are free
+    std::size_t maxTextureLength() const { return textures_.size(); }  // including free indices
 
 private:
-    std::uint32_t keep(TarnTexture::Source source);
+    std::uint32_t add(TarnTexture::Source source);
 
     rt::gpu::Device& device_;
     std::vector<std::unique_ptr<TarnTexture>> textures_;

@@ -8,10 +8,10 @@ class DisplayObject;
 
 enum class TouchType { Move, Over, Out, Click, Down, Up };
 
-// A touch of a node by the pointer. It goes on to the containers around it.
+// A pointer event on a node. It is also emitted on the containers around the node.
 struct TouchEvent {
     TouchType type = TouchType::Move;
-    rt::Point at;     // in the node that is being told
+    rt::Point at;     // relative to `currentTarget`
     rt::Point stage;  // on the stage
     DisplayObject *target = nullptr, *currentTarget = nullptr;
 };

@@ -11,13 +11,13 @@ constexpr std::array<float, 4> red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1,
 
 // Draws a line two pixels wide between two points of the stage.
 void drawLine(FrameBatches& frame, const NodeLook& look, rt::Point from, rt::Point to,
-              const std::array<float, 4>& how) {
+              const std::array<float, 4>& colour) {
     const float length = rt::distance(from, to);
     if (length == 0) return;
     const rt::Point side{(to.y - from.y) / length, (from.x - to.x) / length};
     std::array corners{from + side, to + side, to - side, from - side};
     for (rt::Point& corner : corners) corner.y = -corner.y;
-    look.writeSolid(frame, how, std::as_bytes(std::span(corners)));
+    look.writeSolid(frame, colour, std::as_bytes(std::span(corners)));
 }
 
 }  // namespace
@@ -79,37 +79,38 @@ void TouchManager::drawOverlay(FrameBatches& frame) const {
 void TouchManager::onEnter() {
     stage_.clearEventState();
     const Nodes found = find(), left = std::exchange(touched_, found);
-    // Who is left hears it first: so containers know that the pointer has only gone on within them.
+    // Out events come first. Otherwise a container would stay marked as left when the pointer only moves between its
+    // children.
     for (const auto& node : left)
         if (!std::ranges::count(found, node)) touchOut(*node);
     for (const auto& node : found) touchIn(*node);
     if (!std::exchange(pending_, false)) return;
-    tell(stage_, down_ ? TouchType::Down : TouchType::Up);
-    if (!down_ && pressed_) tell(stage_, TouchType::Click);
+    emit(stage_, down_ ? TouchType::Down : TouchType::Up);
+    if (!down_ && pressed_) emit(stage_, TouchType::Click);
     pressed_ = down_;
 }
 
-void TouchManager::tell(DisplayObject& node, TouchType type) {
+void TouchManager::emit(DisplayObject& node, TouchType type) {
     TouchEvent event{.type = type, .at = node.globalToLocal(stage_.pointer), .stage = stage_.pointer};
     node.dispatch(event);
 }
 
 void TouchManager::touchIn(DisplayObject& node) {
-    if (!node.stage()) return;  // a listener has taken it away
+    if (!node.stage()) return;  // a listener has removed it
     const rt::Point at = node.globalToLocal(stage_.pointer), last = std::exchange(node.lastMouseMovePoint, at);
     if (!std::exchange(node.isOver, true))
-        tell(node, TouchType::Over);
+        emit(node, TouchType::Over);
     else if (at != last)
-        tell(node, TouchType::Move);
+        emit(node, TouchType::Move);
     if (!pending_ || !node.stage()) return;
     const bool wasDown = std::exchange(node.isDown, down_);
-    tell(node, down_ ? TouchType::Down : TouchType::Up);
-    if (!down_ && wasDown) tell(node, TouchType::Click);
+    emit(node, down_ ? TouchType::Down : TouchType::Up);
+    if (!down_ && wasDown) emit(node, TouchType::Click);
 }
 
 void TouchManager::touchOut(DisplayObject& node) {
     node.isDown = false;
-    if (std::exchange(node.isOver, false) && node.stage()) tell(node, TouchType::Out);
+    if (std::exchange(node.isOver, false) && node.stage()) emit(node, TouchType::Out);
 }
 
 }  // namespace korvale::tarn

@@ -7,31 +7,31 @@
 
 namespace korvale::tarn {
 
-// Tells the nodes of the last picture what the pointer does, once a frame. The frontmost one whose shape lies under it
-// has it, and those before it that count as a whole.
+// Sends pointer events to the nodes of the last frame, once per frame. They go to the frontmost node whose shape is
+// under the pointer, and to nodes with `touchRect` in front of it.
 class TouchManager {
 public:
     explicit TouchManager(Stage& stage) : stage_(stage) {}
 
-    // From the platform, in pixels of the stage.
+    // Pointer events of the platform, in pixels of the stage.
     void press(rt::Point at);
     void move(rt::Point at);
     void release(rt::Point at);
-    void leave();  // it is somewhere else
+    void leave();  // the pointer is outside
 
     void removeAll() { nodes_.clear(); }
-    void addTouch(DisplayObject& node) { nodes_.push_back(node.shared_from_this()); }  // in the order of drawing
+    void addTouch(DisplayObject& node) { nodes_.push_back(node.shared_from_this()); }  // in drawing order
     void onEnter();
 
-    // Shows in the picture what the pointer is tested on: the bounds of all nodes down to the one that has it, and the
-    // quads of those whose bounds it is in.
+    // Draws the areas of the hit test, for debugging: the bounds of all nodes down to the one under the pointer, and
+    // the quads of those whose bounds contain the pointer.
     bool isShow2D = false;
     void drawOverlay(FrameBatches& frame) const;
 
 private:
     using Nodes = std::vector<std::shared_ptr<DisplayObject>>;
     Nodes find() const;
-    void tell(DisplayObject& node, TouchType type);
+    void emit(DisplayObject& node, TouchType type);
     void touchIn(DisplayObject& node);
     void touchOut(DisplayObject& node);
 

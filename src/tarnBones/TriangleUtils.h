@@ -6,7 +6,7 @@
 
 namespace korvale::tarn::TriangleUtils {
 
-// Whether a point, downward, lies on one of the quads. Their corners follow each other in fours, upward.
+// Whether a point, y downward, lies in one of the quads. These are groups of four corners, y upward.
 bool check(std::span<const rt::Point> corners, rt::Point point);
 
 }  // namespace korvale::tarn::TriangleUtils

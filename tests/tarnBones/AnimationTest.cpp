@@ -30,7 +30,7 @@ struct AnimationTest : testing::Test {
 
     AnimationTest() { tree.stage.reSize(640, 480); }
 
-    // The quads that it draws.
+    // Advances the tree, draws it, and returns the quads.
     std::vector<ShaderPrograms::Quad> frame(double seconds) {
         device.drawn.clear();
         tree.advance(seconds);
@@ -46,7 +46,7 @@ struct AnimationTest : testing::Test {
     }
 };
 
-TEST_F(AnimationTest, ShowsItsFramesByTheClock) {
+TEST_F(AnimationTest, AdvancesFramesWithTime) {
     Animation figure(data);
     for (const std::size_t frame : {0u, 0u, 1u}) {
         figure.advanceFrame(0.4f);
@@ -56,13 +56,13 @@ TEST_F(AnimationTest, ShowsItsFramesByTheClock) {
     EXPECT_EQ(figure.frameID(), 9u);
     figure.advanceFrame(1);
     figure.advanceFrame(0.4f);
-    EXPECT_EQ(figure.frameID(), 0u) << "it loops";
+    EXPECT_EQ(figure.frameID(), 0u) << "the movement loops";
 
     figure.playMovement("wave", false);
     figure.advanceFrame(3.5f);
     figure.advanceFrame(1);
     EXPECT_FALSE(figure.isPlaying());
-    EXPECT_EQ(figure.frameID(), 3u) << "it stays on the last one";
+    EXPECT_EQ(figure.frameID(), 3u) << "stays on the last frame";
     int ends = 0;
     figure.onLoopCallback = [&] { ++ends; };
     figure.playMovement("wave", false);
@@ -70,10 +70,10 @@ TEST_F(AnimationTest, ShowsItsFramesByTheClock) {
     EXPECT_EQ(ends, 1);
     EXPECT_TRUE(figure.isPlaying());
 
-    Animation hurried(data);
-    hurried.playMovement("wave", false);
-    hurried.advanceFrame(100);
-    EXPECT_EQ(hurried.frameID(), 3u) << "one long frame has passed over it";
+    Animation skipping(data);
+    skipping.playMovement("wave", false);
+    skipping.advanceFrame(100);
+    EXPECT_EQ(skipping.frameID(), 3u) << "one step exceeds the whole movement";
 
     figure.stop("wave", 99);
     EXPECT_EQ(figure.frameID(), 3u);
@@ -84,7 +84,7 @@ TEST_F(AnimationTest, ShowsItsFramesByTheClock) {
     EXPECT_EQ(figure.movement(), "rest");
 }
 
-TEST_F(AnimationTest, DrawsItsPartsInTheirColoursOrAllInOne) {
+TEST_F(AnimationTest, PartsKeepTheirColoursOnlyIfPerfect) {
     Animation& figure = tree.stage.make<Animation>(data);
     figure.setPosition(100, 100);
     using Tint = std::array<float, 4>;
@@ -107,17 +107,17 @@ TEST_F(AnimationTest, DrawsItsPartsInTheirColoursOrAllInOne) {
     EXPECT_TRUE(figure.hitTest({-15, 20}));
 }
 
-TEST_F(AnimationTest, LeavesATrailThatEnds) {
+TEST_F(AnimationTest, ShadowsFadeCompletely) {
     Animation& figure = tree.stage.make<Animation>(data);
     figure.setShadowEffect(3, 50, 200);
-    std::size_t most = 0, last = 0;
-    for (int i = 0; i < 30; ++i) most = std::max(most, last = frame(0.04).size());
-    EXPECT_EQ(most, 8u);
+    std::size_t highest = 0, last = 0;
+    for (int i = 0; i < 30; ++i) highest = std::max(highest, last = frame(0.04).size());
+    EXPECT_EQ(highest, 8u);
     EXPECT_EQ(last, 2u);
     EXPECT_EQ(figure.numShadow(), 0);
 }
 
-TEST_F(AnimationTest, TheTrailMovesWithItsGround) {
+TEST_F(AnimationTest, ShadowsMoveWithTheirReference) {
     auto& ground = tree.stage.make<DisplayObjectContainer>();
     Animation& figure = ground.make<Animation>(data);
     figure.setPosition(100, 100);
@@ -125,7 +125,7 @@ TEST_F(AnimationTest, TheTrailMovesWithItsGround) {
     frame(0.04);
     frame(0.04);
     ground.setPosition(-50, 0);
-    figure.setPosition(150, 100);  // runs on, and stays in the middle
+    figure.setPosition(150, 100);  // follows the scrolling, and stays in place on the screen
     const auto quads = frame(0);
     ASSERT_EQ(quads.size(), 4u);
     const auto across = [](const ShaderPrograms::Quad& quad) { return (quad.scaled[2] + 1) * 320; };
@@ -133,7 +133,7 @@ TEST_F(AnimationTest, TheTrailMovesWithItsGround) {
     EXPECT_FLOAT_EQ(across(quads[2]), 100);
 }
 
-TEST_F(AnimationTest, SoundsComeOnceWithTheirFrame) {
+TEST_F(AnimationTest, SoundsPlayOnceWheneverTheirFrameIsReached) {
     const struct {
         std::size_t frame;
         int count, heard;
@@ -142,12 +142,12 @@ TEST_F(AnimationTest, SoundsComeOnceWithTheirFrame) {
         Animation figure(data);
         int heard = 0;
         figure.setPlaySound([&] { ++heard; }, c.frame, c.count);
-        for (int i = 0; i < 60; ++i) figure.advanceFrame(0.5f);  // nearly three rounds
+        for (int i = 0; i < 60; ++i) figure.advanceFrame(0.5f);  // nearly three loops
         EXPECT_EQ(heard, c.heard) << c.frame << ' ' << c.count;
     }
 }
 
-TEST(BoneSoundManager, KeepsTheFirstSoundOfANumber) {
+TEST(BoneSoundManager, KeepsTheFirstSoundOfAnId) {
     TestRuntime machine;
     rt::Sounds device(rt::Sounds::Output::None);
     BoneSoundManager sounds;
@@ -158,13 +158,13 @@ TEST(BoneSoundManager, KeepsTheFirstSoundOfANumber) {
     const auto channel = sounds.playSound(3, 2);
     ASSERT_NE(channel, nullptr);
     machine.run(rt::Seconds(0.15));
-    EXPECT_TRUE(channel->playing()) << "twice";
+    EXPECT_TRUE(channel->playing()) << "plays twice";
     sounds.removeSound(3);
     EXPECT_FALSE(sounds.hasSound(3));
     EXPECT_EQ(sounds.playSound(3), nullptr);
 }
 
-TEST_F(AnimationTest, WornThingsLieOnTheirBones) {
+TEST_F(AnimationTest, EquipmentIsPlacedOnItsBone) {
     Animation& figure = tree.stage.make<Animation>(data);
     figure.setPosition(100, 100);
     figure.setScale(2);
@@ -175,7 +175,7 @@ TEST_F(AnimationTest, WornThingsLieOnTheirBones) {
     EXPECT_EQ(tree.figures().seen.equipped, 1);
     EXPECT_EQ(hat->screen(), (rt::Point{160, 180}));
 
-    // Whoever touches the hat touches the figure.
+    // Pointer events on the hat go to the figure.
     int touched = 0;
     figure.on(TouchType::Over).connect([&](TouchEvent&) { ++touched; });
     tree.touches.move({160, 250});
@@ -185,7 +185,7 @@ TEST_F(AnimationTest, WornThingsLieOnTheirBones) {
     EXPECT_EQ(figure.getAnimationByEquipType(2), nullptr);
 }
 
-TEST_F(AnimationTest, AFigureGlowsAsOneWithWhatItWears) {
+TEST_F(AnimationTest, FiguresGlowTogetherWithTheirEquipment) {
     Animation& figure = tree.stage.make<Animation>(data);
     figure.setPosition(100, 100);
     figure.addAnimationByType(2, std::make_shared<Animation>(data));
@@ -196,13 +196,13 @@ TEST_F(AnimationTest, AFigureGlowsAsOneWithWhatItWears) {
     };
     EXPECT_EQ(glows(), 1);
     const rt::gpu::Recorder::Drawn &first = device.drawn.front(), &last = device.drawn.back();
-    EXPECT_EQ(first.count / 6, 4) << "both at once";
+    EXPECT_EQ(first.count / 6, 4) << "both in one draw call";
     ASSERT_NE(first.target, nullptr);
-    EXPECT_EQ(first.target->shape.height, 128) << "with room for both";
+    EXPECT_EQ(first.target->shape.height, 128) << "large enough for both";
     EXPECT_EQ(last.target, nullptr);
     tree.stage.removeChildren();
 
-    // What is worn may glow alone.
+    // Equipment can glow alone.
     const auto hat = std::make_shared<Animation>(data);
     hat->addAnimationByType(2, std::make_shared<Animation>(data));
     hat->setBlurFilter(std::make_shared<BlurFilter>());
@@ -211,7 +211,7 @@ TEST_F(AnimationTest, AFigureGlowsAsOneWithWhatItWears) {
     EXPECT_EQ(glows(), 1);
 }
 
-TEST_F(AnimationTest, NothingWearsItself) {
+TEST_F(AnimationTest, ThrowsIfAFigureWouldWearItself) {
     const auto figure = std::make_shared<Animation>(data), hat = std::make_shared<Animation>(data);
     figure->addAnimationByType(2, hat);
     EXPECT_THROW(figure->addAnimationByType(2, figure), std::invalid_argument);
@@ -219,7 +219,7 @@ TEST_F(AnimationTest, NothingWearsItself) {
     EXPECT_EQ(figure->getAnimationByEquipType(2), hat.get());
 }
 
-TEST_F(AnimationTest, InnerChildrenComeWithTheFramesThatNameThem) {
+TEST_F(AnimationTest, InnerChildrenAreVisibleInFramesThatListThem) {
     AnimationTables tables = arm();
     tables.embedFrames.clear();
     for (std::uint32_t i = 0; i < 14; ++i) tables.embedFrames.add(std::array{0u, i == 1 ? 1u : 0u, 0u, 0u, 0u, 0u, 0u});
@@ -236,15 +236,15 @@ TEST_F(AnimationTest, InnerChildrenComeWithTheFramesThatNameThem) {
     EXPECT_TRUE(children[1]->visible());
     EXPECT_FALSE(children[0]->visible());
     figure->removeFromParent();
-    EXPECT_EQ(tree.stage.numChildren(), 0) << "they go with their figure";
+    EXPECT_EQ(tree.stage.numChildren(), 0) << "removed with the figure";
 }
 
-TEST_F(AnimationTest, MasksAndRidersGoByTheFrame) {
+TEST_F(AnimationTest, HitMasksAndRidersFollowTheFrame) {
     AnimationTables tables = arm();
     tables.embedFrames.clear();
     for (std::uint32_t i = 0; i < 14; ++i) tables.embedFrames.add(std::array<std::uint32_t, 7>{});
-    tables.hinders.add(std::array<std::int32_t, 2>{1, 4});  // of its four cells, one above the other,
-    tables.hinders.add(std::uint8_t(0x40));                 // only the second is solid
+    tables.hinders.add(std::array<std::int32_t, 2>{1, 4});  // one column of four cells
+    tables.hinders.add(std::uint8_t(0x40));                 // only the second one is solid
     tables.appendData["hitSize"] = "10";
     for (int i = 0; i < 14; ++i) tables.rides.add(std::array<float, 8>{float(i), 7, 1, 1});
     data = std::make_shared<AnimationData>(AnimationTables::read(tables.write()), tree.textures, std::vector{skin});
@@ -271,8 +271,8 @@ TEST_F(AnimationTest, MasksAndRidersGoByTheFrame) {
     EXPECT_EQ(tree.figures().seen.mounted, 1);
 }
 
-// Whatever is cut off or turned into something else: it is refused, or draws less.
-TEST_F(AnimationTest, BrokenFilesDoNoHarm) {
+// Truncated and corrupted files are refused, or draw less.
+TEST_F(AnimationTest, InvalidFilesDontCrash) {
     const std::vector<std::uint8_t> file = arm().write();
     EXPECT_EQ(AnimationTables::read(file).movements.size(), 2u);
     for (std::size_t length = 0; length < file.size(); length += 13)
@@ -283,7 +283,7 @@ TEST_F(AnimationTest, BrokenFilesDoNoHarm) {
         try {
             const auto broken =
                 std::make_shared<AnimationData>(AnimationTables::read(bad), tree.textures, std::vector{skin});
-            if (broken->getMovementLength(0) > 1000) continue;  // long, but sound
+            if (broken->getMovementLength(0) > 1000) continue;  // valid, but takes too long
             tree.stage.make<Animation>(broken);
             frame(0.04);
             tree.stage.removeChildren();

@@ -20,7 +20,7 @@ std::vector<std::uint8_t> textureFile(std::uint8_t kind, std::uint8_t wide, std:
     return file;
 }
 
-TEST(FrameBatches, UnitsNeverLieInTwoPipes) {
+TEST(FrameBatches, UnitsAreNotSplitBetweenPipes) {
     FrameBatches frame;
     for (std::size_t i = 0; i < FrameBatches::quadsPerPipe; ++i) ASSERT_TRUE(frame.reserve(32, 2));
     EXPECT_EQ(frame.pipes().size(), 1u);
@@ -31,11 +31,11 @@ TEST(FrameBatches, UnitsNeverLieInTwoPipes) {
     EXPECT_EQ(frame.pipes()[1].vertices, 96u);
     EXPECT_EQ(frame.pipes()[1].control, 40u);
     EXPECT_EQ(frame.pipes()[0].commands, 2 * FrameBatches::quadsPerPipe);
-    EXPECT_FALSE(frame.reserve(FrameBatches::pipeBytes + 32, 1)) << "no pipe holds it";
+    EXPECT_FALSE(frame.reserve(FrameBatches::pipeBytes + 32, 1)) << "too large for any pipe";
     EXPECT_EQ(frame.pipes()[1].commands, 2u);
 }
 
-TEST(FrameBatches, CommandsAreAsLongAsTheirReaderTakesThem) {
+TEST(FrameBatches, CommandsHaveTheLengthThatTheRendererReads) {
     rt::gpu::Recorder device;
     TextureTable textures(device);
     QuadData quad;
@@ -68,10 +68,10 @@ TEST(FrameBatches, CommandsAreAsLongAsTheirReaderTakesThem) {
     textures.disposeTextureByIndex(image.textureIndex());
     FrameBatches frame;
     image.write(frame, {});
-    EXPECT_TRUE(frame.control.empty()) << "its texture has gone";
+    EXPECT_TRUE(frame.control.empty()) << "its texture was disposed";
 }
 
-TEST(ImageData, RepeatsItsMiddleAndKeepsItsBorders) {
+TEST(ImageData, StretchingTilesTheMiddleAndKeepsTheBorders) {
     rt::gpu::Recorder device;
     TextureTable textures(device);
     ImageData image(textures);
@@ -83,8 +83,8 @@ TEST(ImageData, RepeatsItsMiddleAndKeepsItsBorders) {
         rt::Rect bounds;
     } cases[]{
         {50, 40, 20, {0, 0, 50, 40}},
-        {45, 40, 20, {0, 0, 45, 40}},  // the last tiles are cut
-        {10, 40, 8, {0, 0, 10, 40}},   // no room for the borders
+        {45, 40, 20, {0, 0, 45, 40}},  // the last tiles are truncated
+        {10, 40, 8, {0, 0, 10, 40}},   // the borders don't fit
         {30, 30, 9, {0, 0, 30, 30}},
     };
     for (const auto& c : cases) {
@@ -97,7 +97,7 @@ TEST(ImageData, RepeatsItsMiddleAndKeepsItsBorders) {
     EXPECT_EQ(image.triangles().size(), 16u) << "a grid without a size has no tiles";
 }
 
-TEST(TextureTable, GivesFreePlacesAgainAndRefusesWhatIsNoTexture) {
+TEST(TextureTable, ReusesFreeIndicesAndRefusesInvalidFiles) {
     rt::gpu::Recorder device;
     TextureTable textures(device);
     for (std::uint32_t i = 0; i < 3; ++i) EXPECT_EQ(textures.createTexture(textureFile(0, 3, 2, 128), "a"), i);
@@ -127,7 +127,7 @@ TEST(TextureTable, GivesFreePlacesAgainAndRefusesWhatIsNoTexture) {
     EXPECT_TRUE(textures.checkTextureIndex(late));
 }
 
-TEST(Filters, HaveTheRightFigures) {
+TEST(Filters, ComputeMatricesSizesAndWeights) {
     ColorFilter colours;
     EXPECT_FALSE(colours.isSet());
     colours.adjustHue(1);
@@ -162,7 +162,7 @@ TEST(Filters, HaveTheRightFigures) {
     }
 }
 
-TEST(ImageData, ItsCloneIsThePlainImage) {
+TEST(ImageData, CloneCopiesOnlyTheTexture) {
     rt::gpu::Recorder device;
     TextureTable textures(device);
     ImageData image(textures);
@@ -175,7 +175,7 @@ TEST(ImageData, ItsCloneIsThePlainImage) {
     EXPECT_EQ(ImageData(textures).clone()->triangles().size(), 0u);
 }
 
-TEST(TextFileldData, APictureHasATextureForItself) {
+TEST(TextFileldData, ImagesHaveTheirOwnTexture) {
     rt::gpu::Recorder device;
     TextureTable textures(device);
     TextFieldManager letters(textures);
@@ -189,13 +189,13 @@ TEST(TextFileldData, APictureHasATextureForItself) {
         EXPECT_EQ(textures.getTarnTexture(own)->textureWidth(), 512);
         text.setText("球");
         EXPECT_EQ(text.textureIndex(), letters.textureIndex());
-        EXPECT_EQ(textures.textureLength(), 1u) << "only the page of letters";
+        EXPECT_EQ(textures.textureLength(), 1u) << "only the glyph atlas";
         text.updateBitmapData(std::make_shared<rt::Image>(8, 8));
     }
     EXPECT_EQ(textures.textureLength(), 1u);
 }
 
-TEST(TextFileldData, LettersBeyondThePageLeaveAGap) {
+TEST(TextFileldData, CharactersRemainBlankWhenTheAtlasIsFull) {
     rt::gpu::Recorder device;
     TextureTable textures(device);
     TextFieldManager letters(textures);
@@ -205,7 +205,7 @@ TEST(TextFileldData, LettersBeyondThePageLeaveAGap) {
     EXPECT_EQ(text.triangles().size(), 16u * 4);
 }
 
-TEST(TextFieldManager, DrawsEachLetterOnce) {
+TEST(TextFieldManager, DrawsEachCharacterOnce) {
     rt::gpu::Recorder device;
     TextureTable textures(device);
     TextFieldManager letters(textures);
@@ -218,7 +218,7 @@ TEST(TextFieldManager, DrawsEachLetterOnce) {
     const std::size_t drawn = device.texturePixels;
     letters.getIndexArray("探球");
     EXPECT_EQ(device.texturePixels, drawn);
-    EXPECT_EQ(letters.getIndexArray("abcdefghijklmnopqrstuvwxyz").back().row, 4) << "beyond the page";
+    EXPECT_EQ(letters.getIndexArray("abcdefghijklmnopqrstuvwxyz").back().row, 4) << "the atlas is full";
 }
 
 }  // namespace

@@ -15,7 +15,7 @@ namespace {
 struct TreeTest : testing::Test {
     rt::gpu::Recorder device;
     RenderManager tree{device};
-    std::vector<std::string> news;
+    std::vector<std::string> events;
 
     TreeTest() { tree.stage.reSize(1280, 720); }
 
@@ -31,16 +31,16 @@ struct TreeTest : testing::Test {
         constexpr std::array types{"move", "over", "out", "click", "down", "up"};
         for (std::size_t i = 0; i < types.size(); ++i)
             node.on(TouchType(i)).connect([=, this](TouchEvent& event) {
-                news.push_back(
+                events.push_back(
                     fmt::format("{} {} {},{} of {}", name, types[i], event.at.x, event.at.y, event.target->name));
             });
     }
-    std::vector<std::string> heard() { return std::exchange(news, {}); }
+    std::vector<std::string> takeEvents() { return std::exchange(events, {}); }
 };
 
-using Words = std::vector<std::string>;
+using Strings = std::vector<std::string>;
 
-TEST_F(TreeTest, ParentsMoveScaleAndFadeTheirChildren) {
+TEST_F(TreeTest, ChildrenInheritPositionScaleAndAlpha) {
     auto& parent = tree.stage.make<DisplayObjectContainer>();
     parent.setPosition(100, 50);
     parent.setScale(2);
@@ -65,7 +65,7 @@ TEST_F(TreeTest, ParentsMoveScaleAndFadeTheirChildren) {
     EXPECT_THROW(inner.addChild(parent.shared_from_this()), std::invalid_argument);
 }
 
-TEST_F(TreeTest, PivotsStayWhenNodesAreScaledNotWhenTheyAreTurned) {
+TEST_F(TreeTest, PivotStaysInPlaceWhenScaledButNotWhenRotated) {
     Quad& quad = tree.stage.make<Quad>(100, 50, 0);
     quad.setPivot(0.5f, 0.5f);
     quad.setPosition(300, 300);
@@ -81,7 +81,7 @@ TEST_F(TreeTest, PivotsStayWhenNodesAreScaledNotWhenTheyAreTurned) {
     EXPECT_LT(rt::distance(middle(), {300, 425}), 0.01f);
 }
 
-TEST(DisplayObject, HasNoStageWhenItsTreeHasGone) {
+TEST(DisplayObject, HasNoStageAfterItsTreeIsDestroyed) {
     const auto box = std::make_shared<DisplayObjectContainer>();
     const Quad& quad = box->make<Quad>(10, 10, 0);
     {
@@ -94,44 +94,44 @@ TEST(DisplayObject, HasNoStageWhenItsTreeHasGone) {
     EXPECT_EQ(box->parent(), nullptr);
 }
 
-TEST_F(TreeTest, OnlyWhatIsSeenIsDrawn) {
-    EXPECT_EQ(draw(), Words{}) << "an empty stage";
+TEST_F(TreeTest, HiddenNodesAreNotDrawn) {
+    EXPECT_EQ(draw(), Strings{}) << "an empty stage";
     Quad& quad = tree.stage.make<Quad>(10, 10, 0);
-    EXPECT_EQ(draw(), Words{"tree solid"});
+    EXPECT_EQ(draw(), Strings{"tree solid"});
     quad.setX(1400);
-    EXPECT_EQ(draw(), Words{});
+    EXPECT_EQ(draw(), Strings{});
     quad.setX(0);
     quad.setVisible(false);
-    EXPECT_EQ(draw(), Words{});
+    EXPECT_EQ(draw(), Strings{});
     quad.setVisible(true);
     quad.blendMode = Blend::Add;
     draw();
     ASSERT_EQ(device.drawn.size(), 1u);
     EXPECT_EQ(device.drawn[0].state.target, rt::gpu::Factor::One);
     device.lose();
-    EXPECT_EQ(draw(), Words{});
+    EXPECT_EQ(draw(), Strings{});
     device.restore();
-    EXPECT_EQ(draw(), Words{"tree solid"});
+    EXPECT_EQ(draw(), Strings{"tree solid"});
 }
 
-TEST_F(TreeTest, ABlurredContainerIsDrawnAsideAndLaidOnItsPlace) {
+TEST_F(TreeTest, BlurredContainersAreDrawnThroughATexture) {
     auto& box = tree.stage.make<DisplayObjectContainer>();
     for (const float x : {100.f, 160.f}) box.make<Quad>(40, 40, 0xFFFFFF).setPosition(x, 200);
     box.setBlurFilter(std::make_shared<BlurFilter>(std::nullopt));
-    EXPECT_EQ(draw(), (Words{"tree solid", "tree blur", "tree blur", "tree blur", "tree blur", "tree blur", "tree blur",
-                             "tree copy"}));
-    EXPECT_EQ(device.drawn.front().count, 12) << "both at once";
+    EXPECT_EQ(draw(), (Strings{"tree solid", "tree blur", "tree blur", "tree blur", "tree blur", "tree blur",
+                               "tree blur", "tree copy"}));
+    EXPECT_EQ(device.drawn.front().count, 12) << "both in one draw call";
     EXPECT_NE(device.drawn.front().target, nullptr);
     EXPECT_EQ(device.drawn.back().target, nullptr);
     box.setBlurFilter(std::make_shared<BlurFilter>());
-    const Words glow = draw();
+    const Strings glow = draw();
     EXPECT_EQ(glow.size(), 10u);
     EXPECT_EQ(glow[6], "tree glow");
     box.setBlurFilter(nullptr);
-    EXPECT_EQ(draw(), (Words{"tree solid"}));
+    EXPECT_EQ(draw(), (Strings{"tree solid"}));
 }
 
-TEST_F(TreeTest, ABlurTakesWhatIsSeenOfAContainer) {
+TEST_F(TreeTest, BlurTextureCoversOnlyTheVisiblePart) {
     auto& box = tree.stage.make<DisplayObjectContainer>();
     box.make<Quad>(40, 40, 0).setPosition(100, 200);
     box.make<Quad>(40, 40, 0).setPosition(9000, 200);
@@ -143,14 +143,14 @@ TEST_F(TreeTest, ABlurTakesWhatIsSeenOfAContainer) {
     tree.stage.reSize(2400, 1080);
     box.make<Quad>(2400, 40, 0);
     draw();
-    EXPECT_EQ(device.drawn.front().target->shape.width, 2048) << "no texture is larger";
-    std::array<float, 4> place{};  // how much of the stage it covers, and its middle, from -1 to 1
+    EXPECT_EQ(device.drawn.front().target->shape.width, 2048) << "the maximum texture size";
+    std::array<float, 4> place{};  // the covered fraction of the stage, then its centre from -1 to 1
     std::memcpy(place.data(), device.drawn.back().vertexConstants.data(), sizeof place);
     EXPECT_LE(place[2] - place[0], -1);
     EXPECT_GE(place[2] + place[0], 1);
 }
 
-TEST_F(TreeTest, AContainersSizeIsThatOfAllInIt) {
+TEST_F(TreeTest, ContainerSizeIncludesAllChildren) {
     auto& box = tree.stage.make<DisplayObjectContainer>();
     EXPECT_EQ(box.getBounds(), rt::Rect{});
     box.make<Quad>(10, 10, 0).setPosition(20, 20);
@@ -166,12 +166,12 @@ TEST_F(TreeTest, AContainersSizeIsThatOfAllInIt) {
     EXPECT_FALSE(box.containsPoint({61, 30}));
 }
 
-TEST_F(TreeTest, AClipStaysWhereItWasPut) {
+TEST_F(TreeTest, ClipStaysInPlaceWhenTheNodeMoves) {
     auto& box = tree.stage.make<DisplayObjectContainer>();
     Quad& quad = box.make<Quad>(100, 100, 0);
     quad.setPosition(5, 5);
     box.setPosition(200, 100);
-    box.setClipRect(rt::Rect{10, 10, 50, 40});  // before anything has been drawn
+    box.setClipRect(rt::Rect{10, 10, 50, 40});  // before the first frame
     const auto scissor = [&] {
         draw();
         return device.drawn.back().state.scissor;
@@ -185,7 +185,7 @@ TEST_F(TreeTest, AClipStaysWhereItWasPut) {
     EXPECT_EQ(scissor(), std::nullopt);
 }
 
-TEST_F(TreeTest, ResetNodesAreAsNew) {
+TEST_F(TreeTest, ResetRestoresTheDefaults) {
     const auto quad = std::make_shared<Quad>(10, 10, 0);
     EXPECT_THROW(quad->mouse(), std::logic_error);
     tree.stage.addChild(quad);
@@ -209,8 +209,8 @@ TEST_F(TreeTest, ResetNodesAreAsNew) {
     EXPECT_EQ(clicks, 1);
 }
 
-// Long rows of nodes go into few draws; what needs a state of its own stands between them.
-TEST_F(TreeTest, NodesShareDrawsInTheirOrder) {
+// Many nodes share few draw calls. Nodes that need another state are drawn between them.
+TEST_F(TreeTest, NodesShareDrawCallsAndKeepTheirOrder) {
     for (int i = 0; i < 100; ++i) tree.stage.make<Quad>(10, 10, 0);
     auto& particles = tree.stage.make<DataNode<ParticleData>>();
     std::vector<std::size_t> before;
@@ -225,7 +225,7 @@ TEST_F(TreeTest, NodesShareDrawsInTheirOrder) {
     EXPECT_EQ(before, std::vector<std::size_t>{2});
 }
 
-TEST_F(TreeTest, TheOverlayShowsWhatThePointerIsTestedOn) {
+TEST_F(TreeTest, OverlayShowsTheTestedBoundsAndQuads) {
     tree.touches.isShow2D = true;
     tree.stage.make<Quad>(100, 100, 0);
     tree.stage.make<Quad>(50, 50, 0);
@@ -235,12 +235,12 @@ TEST_F(TreeTest, TheOverlayShowsWhatThePointerIsTestedOn) {
     };
     EXPECT_EQ(lines(), 8u) << "the bounds of both";
     tree.touches.move({10, 10});
-    EXPECT_EQ(lines(), 9u) << "bounds and quad of the one that has it";
+    EXPECT_EQ(lines(), 9u) << "bounds and quad of the node under the pointer";
     tree.touches.move({60, 60});
     EXPECT_EQ(lines(), 13u) << "bounds of both, and the quad of the other";
 }
 
-TEST_F(TreeTest, ThePointerIsTheFrontmostNodesAndGoesUp) {
+TEST_F(TreeTest, PointerEventsGoToTheFrontmostNodeAndItsParents) {
     auto& box = tree.stage.make<DisplayObjectContainer>();
     box.name = "box";
     box.setPosition(100, 50);
@@ -254,21 +254,21 @@ TEST_F(TreeTest, ThePointerIsTheFrontmostNodesAndGoesUp) {
 
     tree.touches.move({130, 70});
     draw();
-    EXPECT_EQ(heard(), (Words{"front over 30,20 of front", "box over 30,20 of front"}));
+    EXPECT_EQ(takeEvents(), (Strings{"front over 30,20 of front", "box over 30,20 of front"}));
     tree.touches.move({180, 70});
     draw();
-    EXPECT_EQ(heard(), (Words{"front out 80,20 of front", "box out 80,20 of front", "back over 80,20 of back",
-                              "box over 80,20 of back"}));
+    EXPECT_EQ(takeEvents(), (Strings{"front out 80,20 of front", "box out 80,20 of front", "back over 80,20 of back",
+                                     "box over 80,20 of back"}));
     tree.touches.press({180, 70});
     draw();
     tree.touches.release({180, 70});
     draw();
-    EXPECT_EQ(heard(), (Words{"back down 80,20 of back", "box down 80,20 of back", "back up 80,20 of back",
-                              "box up 80,20 of back", "back click 80,20 of back", "box click 80,20 of back"}));
+    EXPECT_EQ(takeEvents(), (Strings{"back down 80,20 of back", "box down 80,20 of back", "back up 80,20 of back",
+                                     "box up 80,20 of back", "back click 80,20 of back", "box click 80,20 of back"}));
     box.setTouchTarget(false);
     tree.touches.leave();
     draw();
-    EXPECT_EQ(heard(), (Words{"back out 80,20 of box", "box out 80,20 of box"}));
+    EXPECT_EQ(takeEvents(), (Strings{"back out 80,20 of box", "box out 80,20 of box"}));
 }
 
 TEST_F(TreeTest, UntouchableNodesLetThePointerThrough) {
@@ -278,14 +278,14 @@ TEST_F(TreeTest, UntouchableNodesLetThePointerThrough) {
     const std::pair<const char*, void (*)(Quad&)> cases[]{
         {"hidden", [](Quad& front) { front.setVisible(false); }},
         {"untouchable", [](Quad& front) { front.touchable = false; }},
-        {"cut off",
+        {"clipped",
          [](Quad& front) {
              front.setClipRect(rt::Rect{0, 0, 20, 20});
          }},
     };
-    for (const auto& [how, goes] : cases) {
+    for (const auto& [how, change] : cases) {
         auto& box = tree.stage.make<DisplayObjectContainer>();
-        goes(box.make<Quad>(100, 100, 0));
+        change(box.make<Quad>(100, 100, 0));
         tree.touches.press({50, 50});
         draw();
         tree.touches.release({50, 50});
@@ -295,7 +295,7 @@ TEST_F(TreeTest, UntouchableNodesLetThePointerThrough) {
     }
 }
 
-TEST_F(TreeTest, NodesMayGoWhileTheyAreTold) {
+TEST_F(TreeTest, ListenersCanRemoveTheirNode) {
     Quad& quad = tree.stage.make<Quad>(100, 100, 0);
     quad.on(TouchType::Down).connect([&](TouchEvent&) { quad.removeFromParent(); });
     tree.touches.press({10, 10});
@@ -306,11 +306,11 @@ TEST_F(TreeTest, NodesMayGoWhileTheyAreTold) {
     draw();
 }
 
-TEST(TreePixels, StandWhereTheyShould) {
+TEST(TreePixels, NodesAreDrawnAtTheirPosition) {
     rt::gpu::Offscreen gpu;
     RenderManager tree(*gpu.device);
     tree.stage.reSize(64, 32);
-    for (int i = 0; i < 70; ++i) tree.stage.make<Quad>(1, 1, 0);  // more than go into one draw
+    for (int i = 0; i < 70; ++i) tree.stage.make<Quad>(1, 1, 0);  // more than one draw call takes
     tree.stage.make<Quad>(8, 4, 0xFF0000).setPosition(16, 8);
     const auto target = gpu.device->makeTexture({.width = 64, .height = 32, .target = true});
     gpu.device->setTarget(target);
@@ -324,7 +324,7 @@ TEST(TreePixels, StandWhereTheyShould) {
     EXPECT_EQ(red(15, 8), 0);
     EXPECT_EQ(red(16, 12), 0);
 
-    // The next picture, copied; only what was asked for last.
+    // Copies the next frame, for the last request only.
     const auto copy = std::make_shared<rt::Image>(20, 40), other = std::make_shared<rt::Image>(20, 40);
     int copied = 0;
     tree.drawBitmapData(other, [&] { copied += 10; });
@@ -343,7 +343,7 @@ TEST(TreePixels, StandWhereTheyShould) {
     EXPECT_EQ(pixel(*other, 17, 9), (std::array{0, 0, 0, 0}));
 }
 
-// The red, green, blue and alpha of all pixels that a tree draws.
+// Draws the tree and returns its pixels as RGBA.
 std::vector<std::uint8_t> pixelsOf(rt::gpu::Offscreen& gpu, RenderManager& tree) {
     const int width = int(tree.stage.stageWidth()), height = int(tree.stage.stageHeight());
     tree.advance(0);
@@ -351,7 +351,7 @@ std::vector<std::uint8_t> pixelsOf(rt::gpu::Offscreen& gpu, RenderManager& tree)
     return gpu.device->read({0, 0, width, height});
 }
 
-TEST(TreePixels, AreWholeWhereNodesLieOnTheirOwnColour) {
+TEST(TreePixels, NodesOnTheirOwnColourAreInvisible) {
     rt::gpu::Offscreen gpu;
     const auto identity = std::make_shared<ColorFilter>();
     identity->adjustSaturation(0);
@@ -362,7 +362,7 @@ TEST(TreePixels, AreWholeWhereNodesLieOnTheirOwnColour) {
         const auto picture = std::make_shared<rt::Image>(16, 16);
         picture->fill({4, 4, 8, 8}, 0xFF000000 | colour);
         const std::uint32_t texture = tree.textures.createTextureByBitmapData(picture);
-        for (int i = 0; i < 4; ++i) {  // plain, half clear, coloured, both
+        for (int i = 0; i < 4; ++i) {  // opaque, half transparent, with a colour filter, both
             auto& node = tree.stage.make<DataNode<ImageData>>(tree.textures);
             node.data.setTexture(texture);
             node.setPosition(float(i) * 14.3f, 4.4f);
@@ -377,7 +377,7 @@ TEST(TreePixels, AreWholeWhereNodesLieOnTheirOwnColour) {
     }
 }
 
-TEST(TreePixels, MixAsTheirAlphaSays) {
+TEST(TreePixels, AlphaBlendsWithTheBackground) {
     rt::gpu::Offscreen gpu;
     RenderManager tree(*gpu.device);
     tree.stage.reSize(64, 32);
@@ -393,11 +393,11 @@ TEST(TreePixels, MixAsTheirAlphaSays) {
     const auto red = [&](int x, int y) { return int(pixels[std::size_t(y * 64 + x) * 4]); };
     EXPECT_NEAR(red(4, 4), 128, 2);
     EXPECT_EQ(red(32, 0), 255);
-    EXPECT_EQ(red(55, 23), 255) << "to the edge";
+    EXPECT_EQ(red(55, 23), 255) << "opaque up to the edge";
     EXPECT_EQ(red(56, 23), 0);
 }
 
-TEST(TreePixels, AreTurnedBeforeOrAfterTheyAreScaled) {
+TEST(TreePixels, RotationComesBeforeOrAfterScaling) {
     rt::gpu::Offscreen gpu;
     for (const bool scalesFirst : {false, true}) {
         ShaderPrograms::isScaleAfterRotation = scalesFirst;
@@ -412,8 +412,8 @@ TEST(TreePixels, AreTurnedBeforeOrAfterTheyAreScaled) {
         tree.draw(gpu.device->makeTexture({.width = 64, .height = 32, .target = true}));
         const auto pixels = gpu.device->read({0, 0, 64, 32});
         const auto isRed = [&](int x, int y) { return pixels[std::size_t(y * 64 + x) * 4] == 255; };
-        EXPECT_EQ(isRed(30, 22), !scalesFirst) << "four across, eight down";
-        EXPECT_EQ(isRed(25, 17), scalesFirst) << "still eight across";
+        EXPECT_EQ(isRed(30, 22), !scalesFirst) << "4 pixels wide, 8 high";
+        EXPECT_EQ(isRed(25, 17), scalesFirst) << "still 8 pixels wide";
     }
 }
 
