@@ -1,4 +1,4 @@
-# All from the distribution's packages; tools/install-packages names them.
+# All of these come from the distribution's packages, which tools/install-packages lists.
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 find_package(Protobuf REQUIRED)

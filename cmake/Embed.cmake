@@ -1,5 +1,5 @@
-# korvale_embed(TARGET NAMESPACE FILE…): puts text files into the program. Ground.glsl becomes the std::string_view
-# NAMESPACE::groundText; who uses it declares it. Once for a target.
+# korvale_embed(TARGET NAMESPACE FILE…): embeds text files in the program. Ground.glsl becomes the std::string_view
+# NAMESPACE::groundText, which has to be declared where it is used. To be called once per target.
 function(korvale_embed target namespace)
   set(texts)
   foreach(file ${ARGN})

@@ -1,5 +1,5 @@
-# For who works on screens or on the server: no optimisation, no warnings, and the headers that most files need compiled
-# beforehand. A changed screen is built in seconds. The tests of warnings and speed are those of the other presets.
+# For work on screens or the server: no optimisation, no warnings, and the most used headers precompiled, so that a
+# changed screen is built in seconds. To check warnings or speed, use the other presets.
 set(models runtime/Frames.h runtime/base/Log.h runtime/base/Scope.h runtime/motion/Tweens.h runtime/text/TextField.h
     protocol/Net.h data/Markup.h data/Notifiers.h data/UsageNotifier.h data/bags/BagData.h data/squad/FormationData.h
     data/tables/SmallTables.h data/tables/squad/PlayerConfig.h data/user/UserData.h data/user/UserInfo.h)
@@ -16,6 +16,6 @@ endforeach()
 foreach(target server server-tests)
   target_precompile_headers(${target} PRIVATE ${CMAKE_SOURCE_DIR}/server/world/Game.h)
 endforeach()
-foreach(target runtime protocol tarnbones render3d match pictures packer)  # where programs spend their time
+foreach(target runtime protocol tarnbones render3d match pictures packer)  # time-critical code
   target_compile_options(${target} PRIVATE -O1)
 endforeach()

@@ -1,17 +1,17 @@
-# The compiler cache, the fast linker, and the flags that all our own code is built with.
+# The compiler cache, the fast linker, and the flags for all of our own code.
 find_program(CCACHE ccache)
 if(CCACHE)
-  # Checkouts in different folders share one cache.
+  # Checkouts in different folders share the cache.
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
       CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
 endif()
 find_program(MOLD mold)
 if(MOLD)
-  # Its child would still hold a program that is to be started at once, to list its tests.
+  # Without --no-fork mold's child process may still have a program open when the build runs it to list its tests.
   add_link_options(-fuse-ld=mold -Wl,--no-fork)
 endif()
 
-# Releases leave out what nobody calls.
+# Releases leave out unused functions and data.
 add_compile_options($<$<CONFIG:Release>:-ffunction-sections> $<$<CONFIG:Release>:-fdata-sections>)
 add_link_options($<$<CONFIG:Release>:-Wl,--gc-sections>)
 
@@ -20,7 +20,7 @@ if(KORVALE_SANITIZERS)
   add_link_options(-fsanitize=address,undefined)
 endif()
 
-# korvale_library(NAME [DEPENDS…]): all sources below this folder as one library.
+# korvale_library(NAME [DEPENDS…]): builds all sources below this folder as one library.
 function(korvale_library name)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.h)
   list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
@@ -29,11 +29,11 @@ function(korvale_library name)
 endfunction()
 
 function(korvale_target name)
-  # Warnings are errors only in the builds of ./test: another compiler may have new ones, and ./run must still work.
+  # Warnings are only errors in the builds of ./test. With another compiler, new warnings must not break ./run.
   target_compile_options(${name} PRIVATE -Wall -Wextra $<$<CONFIG:Debug>:-Werror> -Wnon-virtual-dtor
     -Woverloaded-virtual)
   if(KORVALE_SANITIZERS)
-    # The instrumented standard library sets this warning off for nothing.
+    # False alarms in the instrumented standard library.
     target_compile_options(${name} PRIVATE -Wno-maybe-uninitialized)
   endif()
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
@@ -42,16 +42,16 @@ function(korvale_target name)
   endif()
 endfunction()
 
-# For what runs at every frame, or for every second of a match. All else is built small: it takes 4 MB less of a phone.
+# For code that runs in every frame, or for every second of a match. The rest is optimised for size, which saves 4 MB.
 function(korvale_fast)
   foreach(name ${ARGN})
     target_compile_options(${name} PRIVATE $<$<CONFIG:Release>:-O2>)
   endforeach()
 endfunction()
 
-# Compilers spend most of their time on headers, so neighbours in a folder are compiled as one file, some six at a
-# time: the names in their anonymous namespaces differ. A file's name tells its group. Their number is a power of two,
-# so that groups split as a folder grows, and a new file never brings together what stood apart.
+# Compiles the sources of a folder in groups of about six, because compilers spend most of their time on headers.
+# Names in anonymous namespaces must therefore be unique within a folder. The hash of the file name selects the group.
+# The number of groups is a power of two: when a folder grows, groups are split, but never merged.
 function(korvale_compile_together name)
   get_target_property(sources ${name} SOURCES)
   list(FILTER sources INCLUDE REGEX "\\.cpp$")
@@ -65,7 +65,7 @@ function(korvale_compile_together name)
     cmake_path(GET source PARENT_PATH folder)
     cmake_path(GET source FILENAME file)
     file(GLOB neighbours ${folder}/*.cpp)
-    if(name MATCHES "-tests$")  # whose folders hold one or two
+    if(name MATCHES "-tests$")  # their folders contain only one or two files
       set(folder ${CMAKE_CURRENT_SOURCE_DIR})
       set(neighbours ${sources})
     endif()
@@ -80,7 +80,7 @@ function(korvale_compile_together name)
     math(EXPR part "0x${hash} % ${parts}")
     file(RELATIVE_PATH group ${CMAKE_CURRENT_SOURCE_DIR} ${folder})
     string(MAKE_C_IDENTIFIER "${name}_${group}_${part}" group)
-    # By relative paths, so that checkouts share the compiler's cache.
+    # Relative paths, so that checkouts can share the compiler cache.
     cmake_path(RELATIVE_PATH source BASE_DIRECTORY ${CMAKE_CURRENT_BINARY_DIR} OUTPUT_VARIABLE relative)
     string(APPEND ${group} "#include \"${relative}\"\n")
     list(APPEND groups ${group})
@@ -89,7 +89,7 @@ function(korvale_compile_together name)
   list(REMOVE_DUPLICATES groups)
   foreach(group ${groups})
     file(CONFIGURE OUTPUT ${group}.cpp CONTENT "${${group}}")
-    # Their parts are no headers, whose types others would see.
+    # The included .cpp files aren't headers, so their anonymous types are no problem.
     set_source_files_properties(${CMAKE_CURRENT_BINARY_DIR}/${group}.cpp PROPERTIES
       COMPILE_OPTIONS -Wno-subobject-linkage)
     target_sources(${name} PRIVATE ${CMAKE_CURRENT_BINARY_DIR}/${group}.cpp)
