@@ -21,7 +21,7 @@ class GpuStage;
 class AppStage {
 public:
     enum class Profile { Usual, Constrained };
-    // Requests a context with this profile; onContextCreated() reports it. Throws if the system can't be asked.
+    // Requests a context with this profile; onContextCreated() reports it. Throws if the request isn't possible.
     using Request = std::function<void(Profile)>;
 
     explicit AppStage(Request request);

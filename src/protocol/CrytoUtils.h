@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// RSA with a public key, PKCS #1 v1.5. Broken keys and texts too long for the key throw std::runtime_error.
+// RSA with a public key, PKCS #1 v1.5. Invalid keys and texts too long for the key throw std::runtime_error.
 struct CrytoUtils {
     using RsaKey = std::shared_ptr<void>;
 

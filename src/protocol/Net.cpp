@@ -49,8 +49,8 @@ struct Net::Call final : PendingCalls::Call, rt::Cancellable {
 };
 
 Net::Net(ProtocolManager& protocol, rt::Frames& frames) : protocol_(protocol), frames_(frames) {
-    protocol_.arrived.connect(scope_, [this](int code) { lines_[code].calls.open(); });
-    protocol_.handled.connect(scope_, [this](int code, const Message& message) { take(code, message); });
+    protocol_.arrived.connect(scope_, [this](int code) { lines_[code].calls.beginAnswer(); });
+    protocol_.handled.connect(scope_, [this](int code, const Message& message) { onMessage(code, message); });
     protocol_.sockets().ended.connect(scope_, [this] { endAll(); });
 }
 
@@ -112,12 +112,11 @@ bool Net::isAwaited(int code) {
                                [](const auto& call) { return !static_cast<const Call&>(*call).inBackground; });
 }
 
-void Net::take(int code, const Message& message) {
+void Net::onMessage(int code, const Message& message) {
     Line& line = lines_[code];
-    const auto answered = line.calls.take(message);
+    const auto answered = line.calls.assign(message);
     line.settling.end();
-    // Queued answers are released by a timer. Simulated clocks must not wait for these calls, or they would never
-    // reach it.
+    // A timer releases queued answers. Simulated clocks would never reach it if they waited for these calls.
     const auto updateExternalWork = [this, code] {
         const PendingCalls& calls = lines_[code].calls;
         for (const auto& pending : calls.calls()) {
@@ -128,7 +127,7 @@ void Net::take(int code, const Message& message) {
     updateExternalWork();
     if (line.calls.hasQueuedAnswers())
         frames_.after(line.settling, PendingCalls::settleTime, [this, code, updateExternalWork] {
-            const auto settled = lines_[code].calls.settle();
+            const auto settled = lines_[code].calls.assignQueued();
             updateExternalWork();
             deliver(settled);
         });
@@ -157,7 +156,7 @@ void Net::onTimeout(const std::shared_ptr<Call>& call) {
         frames_.next(call->timer, [this, weak = std::weak_ptr(call)] { onTimeout(weak.lock()); });
         return;
     }
-    deliver(lines_[call->code].calls.settle());
+    deliver(lines_[call->code].calls.assignQueued());
     if (!lines_[call->code].calls.timeOut(*call)) return;
     rt::logWarning("command {} timed out", call->code);
     protocol_.host().answerTimedOut();
@@ -174,7 +173,7 @@ void Net::fail(Call& call, CallFailure::Kind kind) {
 
 void Net::endAll() {
     for (auto& [code, line] : std::exchange(lines_, {})) {
-        deliver(line.calls.settle());
+        deliver(line.calls.assignQueued());
         for (const auto& call : line.calls.calls()) fail(static_cast<Call&>(*call), CallFailure::Kind::Disconnected);
     }
 }

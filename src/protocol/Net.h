@@ -33,9 +33,9 @@ struct CallOptions {
 //     net().on<wire::ObtainRspMsg>(scope_, [this](auto& push) { gains_.add(push); });
 //
 // Each call ends exactly once: with its answer, a refusal (errCode), a timeout after 10 s, a lost connection, or the
-// end of its scope. Its callbacks are destroyed then, so a click blocker or a busy button can simply be captured by
-// them. Until then the waiting panel is shown, except for background requests. PendingCalls.h explains which answer
-// belongs to which call.
+// end of its scope. Its callbacks are destroyed then: to block clicks during a call, capture the blocker in a callback.
+// Meanwhile the waiting panel is shown, except for background requests. PendingCalls.h explains which answer belongs to
+// which call.
 class Net : public rt::Current<Net> {
 public:
     static constexpr rt::Millis answerTimeout{10'000};
@@ -79,7 +79,7 @@ private:
                CallOptions options);
     void listen(rt::Scope& scope, const google::protobuf::Descriptor& type, Answered listener,
                 std::optional<int> command);
-    void take(int code, const Message& message);
+    void onMessage(int code, const Message& message);
     bool isAwaited(int code);
     void deliver(const std::vector<PendingCalls::Answered>& answered);
     void onTimeout(const std::shared_ptr<Call>& call);

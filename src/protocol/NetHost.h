@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-// What the network code needs from the client: messages to the player, and logs.
+// The interface of the network code to the client: messages to the player, and logs.
 class NetHost {
 public:
     enum class Level { Warning = 1, Socket = 2 };  // of the engine log

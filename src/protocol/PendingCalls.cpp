@@ -47,17 +47,17 @@ bool PendingCalls::timeOut(const Call& call) {
     return true;
 }
 
-PendingCalls::CallPtr PendingCalls::leave(CallPtr call) {
+PendingCalls::CallPtr PendingCalls::extract(CallPtr call) {
     remove(*call);
     return call;
 }
 
-void PendingCalls::open() {
+void PendingCalls::beginAnswer() {
     for (const CallPtr& call : calls_) call->reachable_ = true;
 }
 
 // Returns the call that the answer belongs to by its values. Of several, a waiting one has priority, then the oldest.
-PendingCalls::CallPtr PendingCalls::named(const Message& answer) const {
+PendingCalls::CallPtr PendingCalls::findByValues(const Message& answer) const {
     if (calls_.size() < 2) return nullptr;
     const nlohmann::json answered = toJson(answer);
     CallPtr best;
@@ -74,20 +74,20 @@ std::vector<PendingCalls::CallPtr> PendingCalls::claimants() const {
     return all;
 }
 
-std::vector<PendingCalls::Answered> PendingCalls::take(const Message& answer) {
+std::vector<PendingCalls::Answered> PendingCalls::assign(const Message& answer) {
     const std::shared_ptr<const Message> received(std::shared_ptr<void>(), &answer);  // copied only for the queue
-    if (const CallPtr call = named(answer)) return {{leave(call), received}};
+    if (const CallPtr call = findByValues(answer)) return {{extract(call), received}};
 
     const std::vector<CallPtr> all = claimants();
     if (all.empty()) {
         const auto dropped = std::ranges::find(calls_, true, &Call::reachable_);
         if (dropped == calls_.end()) return {};
-        return {{leave(*dropped), received}};
+        return {{extract(*dropped), received}};
     }
     const bool timedOutFirst = all.size() > 1 && all.front()->state_ == Call::TimedOut;
     if (!timedOutFirst || queue_.size() + 1 == all.size()) {
         queue_.push_back(received);
-        return settle();
+        return assignQueued();
     }
     const std::shared_ptr<Message> copy(answer.New());
     copy->CopyFrom(answer);
@@ -95,7 +95,7 @@ std::vector<PendingCalls::Answered> PendingCalls::take(const Message& answer) {
     return {};
 }
 
-std::vector<PendingCalls::Answered> PendingCalls::settle() {
+std::vector<PendingCalls::Answered> PendingCalls::assignQueued() {
     if (queue_.empty()) return {};
     const std::vector<CallPtr> all = claimants();
     const auto queued = std::exchange(queue_, {});
@@ -104,7 +104,7 @@ std::vector<PendingCalls::Answered> PendingCalls::settle() {
     for (std::size_t i = 0; i < first; ++i) all[i]->state_ = Call::Dropped;
     std::vector<Answered> answered;
     for (std::size_t i = 0; i < queued.size() && first + i < all.size(); ++i)
-        answered.push_back({leave(all[first + i]), queued[i]});
+        answered.push_back({extract(all[first + i]), queued[i]});
     return answered;
 }
 

@@ -45,18 +45,18 @@ public:
     bool timeOut(const Call& call);  // false if it has been answered
 
     // To be called when an answer arrives, before its listeners: requests that they send can't be answered by it.
-    void open();
-    std::vector<Answered> take(const Message& answer);  // the result is valid as long as `answer`
+    void beginAnswer();
+    std::vector<Answered> assign(const Message& answer);  // the result is valid as long as `answer`
 
     bool hasQueuedAnswers() const { return !queue_.empty(); }
-    std::vector<Answered> settle();  // assigns the queued answers
+    std::vector<Answered> assignQueued();  // to be called after `settleTime`
 
     const std::deque<CallPtr>& calls() const { return calls_; }
 
 private:
-    CallPtr named(const Message& answer) const;
+    CallPtr findByValues(const Message& answer) const;
     std::vector<CallPtr> claimants() const;
-    CallPtr leave(CallPtr call);
+    CallPtr extract(CallPtr call);
 
     std::deque<CallPtr> calls_;
     std::vector<std::shared_ptr<const Message>> queue_;

@@ -29,7 +29,7 @@ public:
 
     std::string name;                   // "instance7" by default
     bool touchable = defaultTouchable;  // whether it gets pointer events, if its parents do
-    bool touchRect = false;             // hit anywhere within its bounds
+    bool touchRect = false;             // the hit test uses only its bounds
     bool touchTarget = true;            // if false, the container is the target of events
     float passSpeed = 1;                // speed of the animations in it
     Blend blendMode = Blend::Normal;
@@ -60,7 +60,7 @@ public:
     void setWidth(float width);
     void setHeight(float height);
 
-    // Resets all properties, and removes the node from its container and its listeners. Content and filters are kept.
+    // Resets all properties, disconnects all listeners, and leaves the container. Content and filters are kept.
     void reset();
 
     DisplayObjectContainer* parent() const { return parent_; }
@@ -75,9 +75,9 @@ public:
     virtual rt::Rect seenArea();                           // visible part on the stage, with a margin for blurs
     rt::Point localToGlobal(rt::Point point) const;        // ignores rotation and scale
     rt::Point globalToLocal(rt::Point point) const;
-    bool containsPoint(rt::Point point);  // tests the bounds; relative to the origin
-    rt::Point mouse() const;              // relative to the origin; throws std::logic_error off the stage
-    struct InheritedState {               // from all parents together
+    bool containsPoint(rt::Point point);  // relative to the origin; tests only the bounds
+    rt::Point mouse() const;              // the pointer, relative to the origin; throws std::logic_error off the stage
+    struct InheritedState {               // combined from all parents
         rt::Point at{}, scale{1, 1}, skew{}, scene{};
         float alpha = 1;
         friend bool operator==(const InheritedState&, const InheritedState&) = default;
@@ -100,7 +100,7 @@ public:
     rt::Signal<TouchEvent&>& on(TouchType type);
     // Emits the event on this node, then on its containers.
     virtual void dispatch(TouchEvent& event);
-    rt::Point lastMouseMovePoint;  // while the pointer is over the node
+    rt::Point lastMouseMovePoint;  // position of the pointer while it is over the node
     bool isOver = false, isDown = false;
 
     // The steps of a frame, in this order. A frame lasts 40 ms.

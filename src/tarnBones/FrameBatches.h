@@ -26,8 +26,8 @@ enum class Command : std::uint32_t {
 
 enum class Blend : std::uint32_t { None, Normal, Add, Multiply, Screen, Erase };
 
-// The transform of a node, as the vertex shader expects it. A point (px, py) of the node, y upward, is drawn at (a px
-// + c py) * scaleX + x; the same applies vertically.
+// The transform of a node, as the vertex shader expects it. A point (px, py) of the node, y upward, is drawn at
+// (a px + c py) * scaleX + x; the same applies vertically.
 struct TransformBlock {
     float scaleX = 0, scaleY = 0;  // 2 / the size of the target
     float x = 0, y = 0;            // the node's origin, from -1 to 1
@@ -56,8 +56,7 @@ public:
     const std::vector<Pipe>& pipes() const { return pipes_; }
 
     void reset();
-    // To be called before a unit with vertices is written. Returns false if it exceeds a pipe; it must be skipped
-    // then.
+    // To be called before writing a unit with vertices. Returns false if the unit is too large: skip it then.
     bool reserve(std::size_t vertexBytes, std::uint32_t commands);
     void count() { ++pipes_.back().commands; }  // for commands without vertices
 

@@ -48,14 +48,14 @@ TEST(PendingCallsTest, AssignsAnswersDespiteTimeoutsAndDroppedRequests) {
         std::istringstream steps(c.steps);
         for (std::string step; steps >> step;) {
             if (step == ".") {
-                write(pending.settle());
+                write(pending.assignQueued());
             } else if (step[0] == '-') {
                 pending.timeOut(*calls[step[1]]);
             } else if (step[0] == '=') {
                 wire::BuddyRemoveRspMsg answer;
                 answer.set_err_code(step[1] - '0');
-                pending.open();
-                write(pending.take(answer));
+                pending.beginAnswer();
+                write(pending.assign(answer));
             } else {
                 auto request = std::make_unique<wire::BuddyRemoveReqMsg>();
                 request->set_target_id(step[0]);
@@ -82,8 +82,8 @@ TEST(PendingCallsTest, MatchesAnswersByTheirFields) {
         wire::PlayerStageRspMsg answer;
         answer.set_err_code(0);
         answer.set_player_id(std::to_string(7 + index));
-        pending.open();
-        const auto given = pending.take(answer);
+        pending.beginAnswer();
+        const auto given = pending.assign(answer);
         ASSERT_EQ(given.size(), 1u);
         EXPECT_EQ(given[0].call, calls[std::size_t(index)]);
     }
