@@ -274,7 +274,7 @@ void DisplayObject::dispatch(TouchEvent& event) {
     const auto self = weak_from_this().lock();  // keeps the node alive if a listener removes it
     event.currentTarget = this;
     if (!event.target) event.target = this;
-    // If the target has no `touchTarget`, the outermost node of those without it becomes the target.
+    // Nodes without `touchTarget` pass the event on: the outermost of them becomes the target.
     DisplayObject* last = nullptr;
     for (DisplayObject* node = event.target; node && !node->touchTarget; node = node->parent_) last = node;
     if (last) event.target = last;

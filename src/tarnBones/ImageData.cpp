@@ -18,9 +18,7 @@ struct Side {
     float borderFraction() const { return wanted > image - grid ? 1 : std::max(0.f, wanted / (image - grid)); }
     float middle() const { return std::max(0.f, wanted - image + grid); }
     int tiles() const { return grid > 0 ? int(std::min(maxTiles, std::ceil(middle() / grid))) : 0; }
-    float tileFraction(int tile) const {
-        return std::min(1.f, middle() / grid - float(tile));
-    }  // visible part of a tile
+    float tileFraction(int tile) const { return std::min(1.f, middle() / grid - float(tile)); }
 };
 
 }  // namespace
