@@ -4,7 +4,7 @@
 
 namespace korvale {
 
-// The kinds of task that the statistics know.
+// The task types of the statistics.
 namespace AnalyticsTaskType {
 inline constexpr const char* TASK_MAIN = "task main";
 inline constexpr const char* TASK_DAILY = "task daily";
@@ -12,7 +12,7 @@ inline constexpr const char* TASK_ACHIEVEMENT = "task achievement";
 inline constexpr const char* TASK_UNION = "task union";
 }  // namespace AnalyticsTaskType
 
-// The events of UsageNotifier::onEvent, as the statistics name them.
+// The names of UsageNotifier::onEvent in the statistics.
 namespace AnalyticsEventId {
 inline constexpr const char* OPEN_GAME = "打开游戏";
 inline constexpr const char* ENTER_UPDATE = "确认更新";
@@ -65,7 +65,8 @@ inline constexpr const char* ONE_YUAN = "一元礼包";
 inline constexpr const char* LIMIT_SHOP = "限时商店";
 inline constexpr const char* FUND_SHOP = "开服基金";
 inline constexpr const char* MONEY_1000 = "千元礼包";
-// Reports have these two exchanged: scouts count as AFC, the activities and the journey as SCOUT_PANEL.
+// These two are swapped in the statistics: visits of the scouts count as AFC, those of activities and the journey as
+// SCOUT_PANEL.
 inline constexpr const char* AFC = "亚冠访问";
 inline constexpr const char* SCOUT_PANEL = "球探访问";
 inline constexpr const char* SCOUT_GET = "球探兑换";
@@ -78,7 +79,7 @@ inline constexpr const char* SHOP_REF = "普通商城刷新";
 inline constexpr const char* TRANSFE = "转会";
 inline constexpr const char* TRANSFE_REF = "转会刷新";
 
-// Labels that some events carry.
+// Labels of some events.
 inline constexpr std::array SCOUTS{"c-a抽卡", "c-s抽卡", "b-s抽卡", "a-s十连"};
 inline constexpr std::array CAREER_SWEEPS{"生涯扫荡单次", "生涯扫荡三次"};
 inline constexpr std::array ELITE_SWEEPS{"精英扫荡单次", "精英扫荡三次"};

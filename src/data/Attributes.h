@@ -10,22 +10,22 @@
 
 namespace korvale {
 
-// A player's nine attributes, in the order in which every screen lists them.
+// A player's nine attributes, in the order of all screens.
 enum class Attr { Shooting, Pass, Power, Help, Inter, Steal, Capacity, Speed, Mentality };
 
 inline constexpr std::array allAttributes{Attr::Shooting, Attr::Pass,     Attr::Power, Attr::Help,     Attr::Inter,
                                           Attr::Steal,    Attr::Capacity, Attr::Speed, Attr::Mentality};
 
-// The three groups in which screens sum attributes up.
+// The three groups whose sums the screens show.
 inline constexpr std::span attackAttributes = std::span(allAttributes).first<3>();
 inline constexpr std::span defenceAttributes = std::span(allAttributes).subspan<3, 3>();
 inline constexpr std::span playAttributes = std::span(allAttributes).last<3>();
 
-const char* attributeKey(Attr attribute);   // "shooting", as tables and messages write it
-const char* attributeName(Attr attribute);  // "射门", as the player reads it
+const char* attributeKey(Attr attribute);  // "shooting", as in tables and messages
+const char* attributeName(Attr attribute);  // "射门", the text on screens
 std::optional<Attr> attributeOf(std::string_view keyOrName);
 
-// One value for each attribute. Arithmetic works attribute by attribute.
+// A value for each attribute. Arithmetic works per attribute.
 template <class T>
 struct AttrSet {
     std::array<T, allAttributes.size()> values{};
@@ -59,14 +59,14 @@ struct AttrSet {
 
 using PlayerProperty = AttrSet<double>;
 
-// What a piece of equipment or a sponsor's card gives by its level, and what refining adds.
+// A bonus of a piece of equipment or an endorsement card.
 struct AttributeGrowth {
     Attr attribute;
-    std::string value;  // points, or a share: "+150%"
+    std::string value;  // the part from its level: points, or a percentage like "+150%"
     std::int32_t refined;
 };
 
-PlayerProperty truncated(PlayerProperty set);          // cut toward zero, as the screens show them
-std::int32_t truncatedSum(const PlayerProperty& set);  // of the cut values
+PlayerProperty truncated(PlayerProperty set);  // rounded toward zero, as on screens
+std::int32_t truncatedSum(const PlayerProperty& set);  // the sum of the truncated values
 
 }  // namespace korvale

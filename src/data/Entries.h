@@ -9,12 +9,12 @@
 
 namespace korvale {
 
-// An entry of the server's data that can't be used.
+// An invalid entry of the server's data.
 struct BadEntry : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// Reads an entry; a bad one is logged and left out.
+// Reads an entry. If it is invalid, logs and skips it.
 template <class Entry, class F>
 void readEntry(const Entry& entry, F&& read) {
     try {
@@ -24,13 +24,13 @@ void readEntry(const Entry& entry, F&& read) {
     }
 }
 
-// Reads the entries of a message one by one, so that the others count.
+// Reads the entries of a message one by one, so that an invalid one doesn't affect the others.
 template <class List, class F>
 void readEntries(const List& list, F read) {
     for (const auto& entry : list) readEntry(entry, read);
 }
 
-// Makes a record of each entry.
+// Creates a record from each valid entry.
 template <class Record, class List>
 std::vector<Record> readAll(const List& list) {
     std::vector<Record> records;
@@ -38,12 +38,12 @@ std::vector<Record> readAll(const List& list) {
     return records;
 }
 
-// Reads a level, stage or number of stars, within bounds: much is worked out from them step by step.
+// Limits a received level, stage or number of stars, because some computations loop up to it.
 inline std::int32_t readLevel(std::int32_t told) {
     return std::clamp(told, -1, 1000);
 }
 
-// The table's row of that id, which must exist.
+// Returns the table row, or throws BadEntry if there is none.
 template <class Row>
 const Row& requireRow(const Row* row, std::int32_t id) {
     if (!row) throw BadEntry(fmt::format("no table knows {}", id));

@@ -2,11 +2,11 @@
 
 #include <cstdint>
 
-// The server's reasons to refuse a request: errors::MailGone. errcode.xml has a text for each.
+// The error codes with which the server refuses requests. errcode.xml has a text for each.
 namespace korvale::errors {
 
 enum ErrorCode : std::int32_t {
-    Fault = 1,  // the request can't be carried out
+    Fault = 1,  // any other reason
     LoggedOut = 2,
     WrongPassword = 3,
     AccountTaken = 7,
@@ -56,7 +56,7 @@ enum ErrorCode : std::int32_t {
     PlaceTaken = 149,
     NoSuchUser = 150,
     FriendsFull = 151,
-    FriendsEnergyTaken = 152,  // all that there is for a day
+    FriendsEnergyTaken = 152,  // the daily limit is reached
     OwnFriend = 153,
     OthersFriendsFull = 154,
     GivenAlready = 155,
@@ -64,14 +64,14 @@ enum ErrorCode : std::int32_t {
     MailGone = 157,
     FightIsOn = 160,
     Withdrawn = 161,
-    MatchIsOver = 170,  // the client passes over it
+    MatchIsOver = 170,  // ignored by the client
     RecordGone = 173,
     OwnPlace = 175,
     NotBeatenYet = 176,
     NoTicket = 177,
     LittlePractised = 178,
-    UsedElsewhere = 180,  // the client says what the thing is for
-    HoldsTooMuch = 181,   // the account would no longer fit into the answer that enters the game
+    UsedElsewhere = 180,  // the client shows the item's description instead
+    HoldsTooMuch = 181,  // the answer to "enter game" would become too large
     ActivityOver = 200,
     NoSuchCode = 202,
     CodeUsed = 203,

@@ -4,7 +4,7 @@
 
 namespace korvale {
 
-// The functions of the game: functions::ladder. moduleOpenConfig.xml says when each opens and what players call it.
+// Ids of the game's functions. moduleOpenConfig.xml has the name of each and the conditions under which it opens.
 namespace functions {
 
 using Id = std::string_view;
@@ -49,7 +49,7 @@ inline constexpr Id journey = "XT01901";  // through Asia
 inline constexpr Id superLeague = "XT01600";
 inline constexpr Id transfers = "XT01604";  // of the super league
 
-// All else.
+// Others.
 inline constexpr Id club = "XT00701";
 inline constexpr Id chat = "XT01400";
 inline constexpr Id mail = "XT00801";
@@ -66,7 +66,7 @@ inline constexpr Id takeAllMainTasks = "XT012011";
 inline constexpr Id recycling = "XT01301";
 inline constexpr Id collection = "XT01701";
 
-// Groups of the main menu, whose screens hold several functions.
+// Entries of the main menu that combine several functions.
 namespace groups {
 inline constexpr Id lineup = "XT00100";
 inline constexpr Id bag = "XT00200";
@@ -80,7 +80,7 @@ inline constexpr Id collection = "XT01700";
 }  // namespace groups
 }  // namespace functions
 
-// Guides to what has no function of its own.
+// Guides to features without a function id.
 namespace guides {
 inline constexpr std::string_view formations = "GD000201";
 inline constexpr std::string_view tactics = "GD000301";

@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// Of the letter that names the quality of a footballer or a piece.
+// The colour of a quality's grade letter.
 inline std::uint32_t gradeColour(std::int32_t quality) {
     constexpr std::array colours{themeColour("q0"), themeColour("q1"), themeColour("q2"),
                                  themeColour("q3"), themeColour("q4"), themeColour("q5")};

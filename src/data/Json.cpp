@@ -37,7 +37,7 @@ std::string jsonText(const nlohmann::json& value) {
 
 const nlohmann::json& jsonMember(const nlohmann::json& object, const char* name) {
     static const nlohmann::json none;
-    const auto at = object.find(name);  // anything but an object has no members
+    const auto at = object.find(name);  // works for values of any type; only objects have members
     return at == object.end() ? none : *at;
 }
 

@@ -6,17 +6,17 @@
 #include <string>
 #include <string_view>
 
-// Members of JSON objects as tables and servers write them: numbers may come as texts, absent ones count as 0.
+// Lenient access to JSON from tables and servers: numbers may be strings, and missing members count as 0 or empty.
 namespace korvale {
 
-// Parses what others wrote. Discarded when it is no JSON, or nested deeper than anything of ours.
+// Parses untrusted text. The result is discarded() if the text isn't valid JSON or is nested more than 32 levels deep.
 nlohmann::json parseJson(std::string_view text);
 
-double jsonReal(const nlohmann::json& value);  // what is no number gives NaN
+double jsonReal(const nlohmann::json& value);  // NaN if the value isn't a number
 std::int32_t jsonInt(const nlohmann::json& value);
 std::string jsonText(const nlohmann::json& value);
 
-// The member of that name, or null.
+// Returns the member, or null if there is none.
 const nlohmann::json& jsonMember(const nlohmann::json& object, const char* name);
 
 }  // namespace korvale

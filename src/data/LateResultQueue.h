@@ -9,15 +9,15 @@
 
 namespace korvale {
 
-// What the player no longer waits for. He hears it when he is free: not over a match, a celebration or a step of the
-// guide.
+// The queue of results that arrived after the player had stopped waiting. They are shown one by one, but never during a
+// match, a celebration or a guide step.
 class LateResultQueue : public rt::Current<LateResultQueue> {
 public:
     using News = std::function<void()>;
     static void tell(News news);
 
     using Hold = std::shared_ptr<void>;
-    [[nodiscard]] static Hold hold();  // he is shown something else
+    [[nodiscard]] static Hold hold();  // pauses the queue while something else is shown
 
 private:
     void tellNext();

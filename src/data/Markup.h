@@ -7,13 +7,13 @@
 #include <string>
 #include <string_view>
 
-// Texts for fields that show markup.
+// Helpers that create markup texts.
 namespace korvale {
 
-std::string colorText(std::string_view markup, std::uint32_t rgb);  // wrapped in a font tag of that colour
-std::string highlight(std::string_view markup);                     // the name or the number that counts
+std::string colorText(std::string_view markup, std::uint32_t rgb);  // wraps the text in a font tag
+std::string highlight(std::string_view markup);  // marks an important name or number
 std::string highlight(std::int64_t number);
-std::string haveNeed(std::int64_t have, std::int64_t need);  // "3/5", coloured by whether it suffices
+std::string haveNeed(std::int64_t have, std::int64_t need);  // "3/5", coloured by whether `have` is enough
 using rt::escapeMarkup;
 
 }  // namespace korvale

@@ -90,7 +90,7 @@ void PendingRequest::failed(const CallFailure& failure) {
         done(failure.kind == CallFailure::Kind::Refused ? Outcome::refusal(failure.errCode) : Outcome::noAnswer());
 }
 
-// Told before what the answer announces, so that a celebration can hold that back.
+// Reports the late success before the queued signals are emitted, so that a celebration can hold them back.
 void PendingRequest::answeredLate(const Message& answer) {
     hasCome_ = true;
     ResyncNotifier::e().onLateAnswer.emit(asked_.isInSnapshot());

@@ -22,16 +22,16 @@ namespace korvale {
 //
 //     TaskData::instance().takeReward(task, rt::bound(scope_, [this](Outcome outcome) { … }));
 using Done = std::function<void(Outcome outcome)>;
-// After a refusal or silence, what the screens can't do without is asked for again.
+// The delay before a failed request is sent again.
 inline constexpr rt::Millis retryDelay{5000};
 
-// Ends a request that isn't worth sending; the player reads why.
+// Ends a request without sending it, and shows the player the reason.
 inline void refuse(const std::string& tip, const Done& done) {
     announce(TipNotifier::e().onTip, tip);
     if (done) done(Outcome::noAnswer());
 }
 
-// Announces that a request has ended, then tells its caller.
+// A Done that announces `signal`, then calls `done`.
 inline Done notifyWhenDone(rt::Signal<>& news, Done done) {
     return [&news, done = std::move(done)](Outcome outcome) {
         announce(news);
@@ -39,7 +39,7 @@ inline Done notifyWhenDone(rt::Signal<>& news, Done done) {
     };
 }
 
-// After a refusal something isn't as the client knew it: `renew` asks for it again, then the caller is told.
+// A Done that, after a refusal, reloads the outdated local copy with `reload`, then calls `done`.
 inline Done reloadOnRefusal(std::function<void()> renew, Done done) {
     return [renew = std::move(renew), done = std::move(done)](Outcome outcome) {
         if (outcome.isRefusal()) renew();
@@ -47,29 +47,32 @@ inline Done reloadOnRefusal(std::function<void()> renew, Done done) {
     };
 }
 
-// Without an answer `ask` follows a little later, without a panel that says so, unless the scope has ended meanwhile.
+// A Done that calls `ask` again after retryDelay if no answer came, without showing the waiting panel. The retry ends
+// with the scope.
 Done retryOnNoAnswer(rt::Scope& scope, std::function<void()> ask, Done done);
 
 struct AskOptions {
-    bool errorBox = true;             // as in CallOptions
-    std::optional<int> command = {};  // too
-    int result = 0;                   // too: `done` hears of a success
-    // What a new state of the account doesn't tell is taken from an answer that comes after it.
+    bool errorBox = true;  // errorBox, command and acceptedErrCode as in CallOptions
+    std::optional<int> command = {};
+    int result = 0;  // as in CallOptions; its answer counts as a success
+    // Called instead of `apply` if an account snapshot has arrived since the request. Applies the parts of the answer
+    // that snapshots don't contain.
     std::function<void(const Message&)> late = {};
-    // The player wants to know however late it comes that he has succeeded: `done`, which has heard of no answer, hears
-    // of a late success once he is free. It is kept until then, so it holds nothing back.
+    // Calls `done` a second time, with a late success, if the request turns out to have succeeded after the timeout.
+    // `done` is kept until then, so it must not capture a Hold.
     bool reportLateSuccess = false;
-    // A value that success raises: it is told by a new state, too, should that come before the answer.
+    // Returns a value that success raises. If a snapshot shows a higher one before the answer arrives, the request
+    // counts as a late success.
     std::function<std::int32_t()> progressValue = {};
 };
 
-// A request of a model under way.
+// A pending request of a model.
 class PendingRequest : public std::enable_shared_from_this<PendingRequest> {
 public:
     PendingRequest(rt::Scope& scope, const Message& request, std::function<void(const Message&)> apply, Done done,
                    AskOptions options);
 
-    // Whether the player has just asked for the same, for a price, and nobody knows what has become of it.
+    // Whether the same paid request was sent before, and its outcome is still unknown.
     bool isRepeated() const;
     void refuse();
 
@@ -82,34 +85,34 @@ private:
     void waitForState();
     void tellLate();
 
-    rt::Scope& scope_;         // of the model
-    const std::string words_;  // of a request that costs something
+    rt::Scope& scope_;  // the model's
+    const std::string words_;  // type and bytes of the request if it costs something, else empty
     const std::function<void(const Message&)> apply_;
     Done done_;
     const AskOptions options_;
     const RequestStamp asked_;
-    std::int32_t before_ = 0;  // of the value that success raises
-    bool hasCome_ = false;     // the answer, after all
+    std::int32_t before_ = 0;  // AskOptions::progressValue() at the request
+    bool hasCome_ = false;  // the late answer has arrived
 };
 
-// A part of the player's state, found by instance(). The Session puts up one of each; a test just those it needs.
-// What a model announces while it books an answer is told when all of it is booked.
+// Base class of the parts of the player's state, found by instance(). The Session creates one of each; a test only
+// those that it needs. Signals announced while an answer is applied are emitted once all of it is applied.
 template <class T>
 class Model : public rt::Current<T> {
 public:
     static T& instance() { return Model::current(); }
 
 protected:
-    // Sends a request; `book` takes its answer into the model, then `done` is told. An answer that comes after `done`
-    // has heard of none is booked all the same. When the account's state has come anew since, it holds what was asked
-    // for: then nothing is booked, and `done` hears of no answer.
+    // Sends a request. `apply` changes the model by the answer, then `done` is called. An answer that arrives after the
+    // timeout is still applied. But if an account snapshot has arrived since the request, it already contains the
+    // changes: `apply` isn't called, and `done` gets no answer.
     template <class F>
     void ask(const Message& request, F apply, Done done = {}, AskOptions options = {}) {
         askTyped(request, std::function(std::move(apply)), std::move(done), std::move(options));
     }
 
-    // The same for what the player waits to see. `seen` gets the answer too, or null, and hears of it however late it
-    // comes; see AskOptions::reportLateSuccess.
+    // Like ask(), for results that the player waits to see. `seen` also gets the answer, or null, and is called again
+    // after a late success; see AskOptions::reportLateSuccess.
     template <class Answer>
     void askForResult(const Message& request, std::function<void(const Answer&)> apply,
                       std::function<void(Outcome outcome, const Answer* answer)> seen, AskOptions options = {}) {
@@ -130,7 +133,7 @@ protected:
             std::move(options));
     }
 
-    rt::Scope scope_;  // requests and listeners end with the model
+    rt::Scope scope_;  // ends requests and listeners with the model
 
 private:
     template <class Answer>

@@ -6,8 +6,8 @@
 
 namespace korvale {
 
-// One change of the player's state, whole: as long as a Booking stands, what is announced waits, so that whoever hears
-// of a change finds all of it done. Bookings may lie within each other; the outermost one tells, in order.
+// Batches notifications: while one of these exists, announce() queues its signals, so that listeners see only the
+// complete change. They can be nested; the outermost one emits the signals in order.
 class NotificationBatch {
 public:
     NotificationBatch();
@@ -16,23 +16,23 @@ public:
     NotificationBatch& operator=(const NotificationBatch&) = delete;
 
     static void post(std::function<void()> news);
-    static void discardPending();  // what still waits
+    static void discardPending();
 };
 
-// The place of a request among all. When the account's state has come anew, it holds what was asked for before: those
-// answers book nothing any more.
+// The sequence number of a request. A new account snapshot already contains the effects of all earlier requests, so
+// their late answers must not be applied again.
 class RequestStamp {
 public:
     RequestStamp();
 
     bool isInSnapshot() const;
-    void markInSnapshot() const;  // with all that was asked for before
+    void markInSnapshot() const;  // and all earlier requests
 
 private:
     std::uint64_t number_;
 };
 
-// Emits a signal of a hub, at once or when the change that is being booked is complete.
+// Emits a signal, or queues it while a NotificationBatch exists.
 template <class Signal, class... Args>
 void announce(Signal& signal, Args... args) {
     NotificationBatch::post([&signal, ... args = std::move(args)] { signal.emit(args...); });

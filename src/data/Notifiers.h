@@ -8,7 +8,8 @@
 #include <string>
 #include <vector>
 
-// The hubs on which the player's state tells of its changes: everything is booked before anybody hears of it.
+// Signals for changes of the player's state, grouped by topic. They are emitted after the complete change has been
+// applied.
 //
 //     BagNotifier::e().onUpdatePropBag.connect(scope_, [this](std::int32_t id) { … });
 //     announce(BagNotifier::e().onUpdatePropBag, goods::Euro);
@@ -34,31 +35,31 @@ using TaskPtr = std::shared_ptr<TaskInfo>;
 
 struct BagNotifier : Notifier<BagNotifier> {
     rt::Signal<std::int32_t> onUpdatePropBag;               // a currency or another value of the account
-    rt::Signal<std::int32_t> onUpdateItemBg;                // an item, a sponsor's chip, a medal or a cup
+    rt::Signal<std::int32_t> onUpdateItemBg;  // an item, a piece of an endorsement card, a medal or a cup
     rt::Signal<std::int32_t> onUpdatePlayerChipBag;         // pieces of a player's card
-    rt::Signal<const std::string&> onUpdatePlayerEquipBag;  // equipment or an endorsement card, by its own id
+    rt::Signal<const std::string&> onUpdatePlayerEquipBag;  // unique id of a piece of equipment or an endorsement card
 };
 
-// News of equipment and endorsement cards, after what the user had done to them.
+// Emitted after the user has strengthened, refined or reset equipment or endorsement cards.
 struct AdCardEquipNotifier : Notifier<AdCardEquipNotifier> {
     rt::Signal<> onUpdateEquipDYLevel, onRefineEquipDYLevel, onResetEquipDY;
 };
 
-// News of goods that the server has granted, in one piece; their bags tell of them too.
+// Goods that the server has granted, all at once. The bags also emit a signal for each of them.
 struct ObtainNotifier : Notifier<ObtainNotifier> {
     rt::Signal<const Obtained&> onObtain;
-    rt::Signal<const Obtained&> onRechargeSuccess;  // of these, what a payment has brought
+    rt::Signal<const Obtained&> onRechargeSuccess;  // in addition, for goods from a payment
 };
 
-// News of the user himself.
+// Changes of the user's own account.
 struct UserNotifier : Notifier<UserNotifier> {
     rt::Signal<std::int32_t> onUserLvUpgrade, onVIPUpgrade;  // the new level
     rt::Signal<const std::string&> onUpdateName;
     rt::Signal<> onGetDailySign, onTakeDailySign;
-    rt::Signal<bool> onMusicSwitched;  // the setting that the server keeps
+    rt::Signal<bool> onMusicSwitched;  // the account's setting, stored on the server
 };
 
-// News of the user's players.
+// Changes of the user's players.
 struct TeamNotifier : Notifier<TeamNotifier> {
     rt::Signal<const PlayerPtr&> onAddPlayer, onUpdatePlayer;
     rt::Signal<const std::vector<PlayerPtr>&> onDelPlayers;
@@ -67,26 +68,26 @@ struct TeamNotifier : Notifier<TeamNotifier> {
 struct LineupNotifier : Notifier<LineupNotifier> {
     rt::Signal<const LineupInfo&> onChangeLineup;
     rt::Signal<std::int32_t> onFormationUp;                                  // the formation's id
-    rt::Signal<const LineupInfo&, std::int32_t, std::int32_t> onFightPower;  // what it was, what it is now
+    rt::Signal<const LineupInfo&, std::int32_t, std::int32_t> onFightPower;  // the old and the new power
 };
 
-// Words for the player: in a short text that floats over the game, in markup, or in a box that he has to close.
+// Messages for the player: onTip is a short floating text with markup, onBox a box that has to be closed.
 struct TipNotifier : Notifier<TipNotifier> {
     rt::Signal<const std::string&> onTip, onBox;
 };
 
-// News of the account's whole state when it comes anew; see StateResync.
+// Events of account snapshots; see StateResync.
 struct ResyncNotifier : Notifier<ResyncNotifier> {
-    rt::Signal<const wire::EnterGameRspMsg&> onStateReceived;  // models take what is theirs
-    rt::Signal<> onResynced;                                   // screens show what has come with it
-    rt::Signal<> onAnswerLost;                                 // an answer was lost: the state is asked for again
-    rt::Signal<bool> onLateAnswer;                             // has come; whether the state had all of it already
+    rt::Signal<const wire::EnterGameRspMsg&> onStateReceived;  // models apply their part of the snapshot
+    rt::Signal<> onResynced;  // the models are updated; screens refresh
+    rt::Signal<> onAnswerLost;  // a request timed out; a snapshot will be requested
+    rt::Signal<bool> onLateAnswer;  // an answer arrived after the timeout; true: a snapshot already contains it
 };
 
 struct FriendNotifier : Notifier<FriendNotifier> {
     rt::Signal<> onGetFriendList, onGetFriendApplyList;
     rt::Signal<> onHandleFriendApply, onGiveFriendEnergy, onTakeFriendEnergy;
-    // What others have done; the user's id.
+    // Actions of other users, with their id.
     rt::Signal<std::int32_t> onAddFriendPush, onDelFriendPush, onOtherUserApplyFriendPush;
     rt::Signal<std::int32_t> onFriendGiveSelfEnergyPush, onFriendOnlinePush;
 };
@@ -96,10 +97,10 @@ struct MailNotifier : Notifier<MailNotifier> {
 };
 
 struct MessageNotifier : Notifier<MessageNotifier> {
-    rt::Signal<> onGetMessages;  // what was said before the log-in
+    rt::Signal<> onGetMessages;  // the messages from before the log-in have arrived
     rt::Signal<const ChatMessageInfo&> onAcceptMsg;
     rt::Signal<std::int32_t> onReadMsg;                                   // the channel
-    rt::Signal<const std::string&, std::int32_t, std::int32_t> onNotice;  // markup, how often, priority
+    rt::Signal<const std::string&, std::int32_t, std::int32_t> onNotice;  // markup, repetitions, priority
 };
 
 struct TaskNotifier : Notifier<TaskNotifier> {
@@ -107,20 +108,20 @@ struct TaskNotifier : Notifier<TaskNotifier> {
     rt::Signal<const TaskPtr&> onUpdateTaskStep, onTaskComplete, onTakeTaskReward, onAddTask;
 };
 
-// News of the club that the user has joined.
+// Events of the user's club.
 struct UnionNotifier : Notifier<UnionNotifier> {
     rt::Signal<bool> onGetUnionInitData;  // whether there is a club
     rt::Signal<> onGetMemberList, onGetJoinApplyList, onGetDonateInitData, onTakeDonateGift;
     rt::Signal<> onSelfApplyBeAgree, onSelfExitUnionSuccess;
     rt::Signal<const UnionMemberInfo&> onAddMember, onDelMember, onMemberJobChange, onUserApplyJion;
     rt::Signal<> onDelApplyJoinLog, onAddLog, onUnionDescChange;
-    rt::Signal<std::int32_t> onUnionExpAdd, onMemberDonate;  // by how much
+    rt::Signal<std::int32_t> onUnionExpAdd, onMemberDonate;  // the amount
     rt::Signal<> onClickHallBtn;
 };
 
 struct ActivityNotifier : Notifier<ActivityNotifier> {
     rt::Signal<> onGetActivityList;
-    rt::Signal<std::int32_t> onUppdateActivityState;  // the activity that has begun or ended
+    rt::Signal<std::int32_t> onUppdateActivityState;  // id of the activity that has begun or ended
 
     rt::Signal<> onGetVIPGiftBuyHistory, onGetUserLvGiftTakeHistory;
     rt::Signal<std::int32_t> onBuyVIPGift, onTakeUserLvGift;  // the gift's level
@@ -129,31 +130,31 @@ struct ActivityNotifier : Notifier<ActivityNotifier> {
     rt::Signal<> onGetMonthCardInitData, onTakeMonthCard;
     rt::Signal<> onGetRechargeGiftTakeHistory, onTakeRechargeGift;
     rt::Signal<std::int32_t> onUpdateFirstRechareStatus;
-    rt::Signal<bool> onUpdateSevenDayStatus;  // whether any of its gifts is left
+    rt::Signal<bool> onUpdateSevenDayStatus;  // whether any gifts are left
     rt::Signal<> onTakeSevenDay;
 
-    rt::Signal<ActivityType, std::int32_t> onUpdateRows;  // of a timed activity; a row, or 0 for all of them
+    rt::Signal<ActivityType, std::int32_t> onUpdateRows;  // a timed activity and its changed row, or 0 for all rows
     rt::Signal<> onUpdateOneYuan, onUpdateLimitTimeMaster;
-    rt::Signal<std::int32_t> onUpdateDial;  // the prize that was won, -1: the wheel has new ones
+    rt::Signal<std::int32_t> onUpdateDial;  // the won prize, or -1 if the wheel has new prizes
 };
 
 struct StoreNotifier : Notifier<StoreNotifier> {
     rt::Signal<ShopType> onStoreUpdate;
-    rt::Signal<ShopType, std::int32_t> onGoodsUpdate;  // and the goods that were bought
+    rt::Signal<ShopType, std::int32_t> onGoodsUpdate;  // the shop and the bought goods
 };
 
 struct ScoutNotifier : Notifier<ScoutNotifier> {
-    // After every answer: which scout, whether a ticket paid him, how many diamonds did.
+    // After each answer: the scout, whether a ticket was used, and the price in diamonds.
     rt::Signal<std::int32_t, bool, std::int32_t> onDrawCardComplete;
 };
 
 struct TransferNotifier : Notifier<TransferNotifier> {
     rt::Signal<> onUpdateTransfe;
-    rt::Signal<std::int32_t, bool> onUpdateTransfeOffer;  // the slot, and whether the player comes
+    rt::Signal<std::int32_t, bool> onUpdateTransfeOffer;  // the slot, and whether the offer was accepted
 };
 
 struct CopyNotifier : Notifier<CopyNotifier> {
-    rt::Signal<> onUpdateCopy;  // progress or star awards of the career
+    rt::Signal<> onUpdateCopy;  // career progress or star awards have changed
     rt::Signal<const LeagueClubVo&> onUpdateClub;
 };
 
@@ -163,7 +164,7 @@ struct LadderNotifier : Notifier<LadderNotifier> {
 
 struct MatchNotifier : Notifier<MatchNotifier> {
     rt::Signal<> onPlayMatchStart, onMatchPlayComplete;
-    rt::Signal<const ResultSummary&> onLateResult;  // of a match that nobody waits for any more
+    rt::Signal<const ResultSummary&> onLateResult;  // the result of a match arrived after the timeout
 };
 
 struct GatherNotifier : Notifier<GatherNotifier> {

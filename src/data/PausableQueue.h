@@ -9,8 +9,7 @@
 
 namespace korvale {
 
-// Handles what comes in, in order. While anybody holds the queue it waits, and goes on when the last holder lets go:
-// by giving up the hold, by ending, by an error that takes its owner down.
+// A queue that handles its items in order and pauses while any Hold exists. When the last one is released, it resumes.
 template <class T>
 class PausableQueue {
 public:
@@ -22,7 +21,7 @@ public:
     ~PausableQueue() { state_->waiting.clear(); }
 
     void add(T item) {
-        const auto state = state_;  // handling it may end the queue
+        const auto state = state_;  // handling the item may destroy the queue
         state->waiting.push_back(std::move(item));
         state->run();
     }
@@ -45,7 +44,7 @@ private:
     struct State {
         explicit State(std::function<void(const T&)> f) : handle(std::move(f)) {}
 
-        // One that is handled may bring others in, or make somebody hold the rest.
+        // Handlers may add items or pause the queue.
         void run() {
             if (running) return;
             running = true;

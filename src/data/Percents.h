@@ -4,7 +4,7 @@
 
 namespace korvale {
 
-// A share in whole percents. Reckoned in binary, 0.29 * 100 is a little less than 29.
+// Converts a fraction to whole percents. The offset corrects rounding errors: 0.29 * 100 is slightly less than 29.
 inline std::int32_t wholePercents(double share) {
     return rt::saturateToInt(share * 100 + 1e-6);
 }

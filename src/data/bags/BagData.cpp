@@ -35,7 +35,7 @@ void fill(GearBag<Gear>& bag, const Entries& entries) {
     readEntries(entries, [&](const wire::AdditionInfo& piece) { bag.addItem(read<Gear>(piece)); });
 }
 
-// Brings the counts to those that the server tells.
+// Sets the counts to those of a snapshot.
 template <class Entries>
 void recount(GoodsBag& bag, const Entries& entries, rt::Signal<std::int32_t>& news) {
     std::map<std::int32_t, std::uint32_t> counts;
@@ -154,7 +154,7 @@ BagData::Place BagData::placeOf(GoodsKind kind) {
 void BagData::gain(GoodsKind kind, std::int32_t id, std::int32_t count) {
     const Place place = placeOf(kind);
     if (count <= 0) throw BadEntry(fmt::format("{} of {}", count, id));
-    // The server counts no further.
+    // The server stores counts as 32-bit integers.
     constexpr std::uint32_t most = std::numeric_limits<std::int32_t>::max();
     place.bag->addItem(id, std::min(std::uint32_t(count), most - std::min(most, place.bag->getItemNum(id))));
     announce(*place.news, id);

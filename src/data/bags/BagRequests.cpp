@@ -14,7 +14,7 @@
 namespace korvale {
 namespace {
 
-// Things with an id of their own go one by one, the others by their number.
+// Returns the kind by the bag that contains the goods; players are the remaining case.
 GoodsKind kindOf(const GoodsInfo& goods) {
     const BagData& bags = BagData::instance();
     if (bags.playerEquipBag.getItem(goods.id)) return GoodsKind::Equip;

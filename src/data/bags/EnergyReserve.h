@@ -7,11 +7,10 @@
 
 namespace korvale {
 
-// The energy of a story match: taken when it starts, before the server has settled it, and given back but for a sixth
-// when it is lost.
+// The energy of a story match. It is spent when the match starts, and five sixths are refunded if the match is lost.
 class EnergyReserve : public Model<EnergyReserve> {
 public:
-    // False, and nothing changes, when a match is open already, or when none is.
+    // Return false and change nothing if there already is a reservation, or if there is none.
     bool reserve(std::int32_t amount);
     bool settle(bool won);
 

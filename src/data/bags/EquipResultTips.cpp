@@ -12,7 +12,7 @@ namespace {
 
 using Gear = EquipResultTips::Gear;
 
-// Throws BadEntry for a piece that the account doesn't have.
+// Throws BadEntry if the account doesn't have the piece.
 std::shared_ptr<GearInfo> owned(Gear gear, const std::string& id) {
     const BagData& bags = BagData::instance();
     std::shared_ptr<GearInfo> piece;

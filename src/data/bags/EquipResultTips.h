@@ -10,14 +10,14 @@ namespace korvale {
 
 struct GearInfo;
 
-// Strengthening, refining and rebirth of what players wear. Answers change the pieces, take what they cost out of the
-// bags and say so in a tip.
+// Strengthens, refines and resets equipment and endorsement cards. The answers change the pieces, apply the costs and
+// show a tip.
 class EquipResultTips : public Model<EquipResultTips> {
 public:
     enum class Gear { Equip, AdCard };
-    using Ids = std::vector<std::string>;  // of pieces
+    using Ids = std::vector<std::string>;  // unique ids of pieces
 
-    // Once or five times for one piece; 0 times: all pieces of a player, as far as they go.
+    // `times`: 1 or 5 for one piece; 0 raises all pieces of a player as far as possible.
     void requestStrengthen(Gear gear, std::int32_t times, const Ids& ids, Done done = {});
     void requestRefine(Gear gear, std::int32_t times, const Ids& ids, Done done = {});
     void reset(const Ids& equips, const Ids& adCards, Done done = {});

@@ -17,7 +17,7 @@
 namespace korvale {
 namespace {
 
-// Goods with an id of their own: a player, equipment or an endorsement card.
+// Adds goods with a unique id: a player, equipment or an endorsement card.
 GoodsInfo receive(const wire::UnIdGoodsMsg& piece) {
     const std::int32_t srcID = piece.src_id(), level = std::max(piece.level(), 1);
     if (piece.type() == std::int32_t(GoodsKind::Player)) {
@@ -34,10 +34,10 @@ GoodsInfo receive(const wire::UnIdGoodsMsg& piece) {
     throw BadEntry(fmt::format("未知的球员或球员装备{} srcID={}", piece.id(), srcID));
 }
 
-// The levels before a gain, and what follows from new ones.
+// Keeps the levels from before a gain, and reports level-ups after it.
 class Levels {
 public:
-    // `energy` and `stamina` are there with the refill that comes with a level.
+    // `energy` and `stamina` include the refill that comes with the new level.
     void tell(Obtained& obtained, std::int32_t energy, std::int32_t stamina) const {
         if (user_.lv() > lv_) {
             const LevelUpAwardVo* refill = UserExpConfig::instance().getLevelUpAward(lv_);
@@ -55,10 +55,10 @@ private:
 
 constexpr rt::Millis goodsFollowWithin{500};
 
-// What changes by itself, or with every step of a task, is no news.
+// Values that are never reported as a gain, because they change on their own or with every task step.
 constexpr std::array untold{goods::Energy, goods::Stamina, goods::TaskScore, goods::MonthCard};
 
-// How much there is of everything, by its kind.
+// Counts all goods of the account by their id.
 std::map<std::int32_t, std::int64_t> belongings() {
     std::map<std::int32_t, std::int64_t> counts;
     const BagData& bags = BagData::instance();

@@ -14,26 +14,25 @@
 
 namespace korvale {
 
-// The goods that one message of the server has brought, all of them booked.
+// Goods granted by one message of the server, already in the bags.
 struct Obtained {
     struct LevelUp {
         std::int32_t from, to;
-        std::int32_t energy, stamina;  // what there was before the refill that comes with it
+        std::int32_t energy, stamina;  // the values before the refill that comes with the level
     };
 
-    std::int32_t sourceId = 0;  // ObtainSource, which also tells who shows the goods
+    std::int32_t sourceId = 0;  // an ObtainSource, which also determines the screen that shows the goods
     bool isWin = false;
-    bool isLate = false;  // nobody waits for it any more
+    bool isLate = false;  // the player no longer waits for it
     std::vector<GoodsInfo> goods{};
     std::optional<LevelUp> levelUp{};
 };
 
-// ModelSyncTest goods as the server grants them. A screen that first plays a scene (a match, a draw, a wheel) holds
-// them back:
+// Applies the goods that the server grants. A screen that first plays a scene (a match, a draw, a wheel) pauses this:
 //
 //     hold_ = Gains::instance().hold();  …  hold_.reset();
 //
-// A request that gains something captures the hold, so that it ends with the call.
+// The callback of a request captures the Hold, so that it is released with the callback.
 class Gains : public Model<Gains> {
 public:
     Gains();
@@ -42,8 +41,8 @@ public:
     [[nodiscard]] Hold hold() { return queue_.hold(); }
     bool isHeld() const { return queue_.isHeld(); }
 
-    // ModelSyncTest a new state of the account. What it has more than was known is told as a gain: a lost answer has
-    // brought it.
+    // Applies an account snapshot. Goods that the client didn't know of are reported as a gain: a lost answer has
+    // brought them.
     void renew(const std::function<void()>& apply);
 
 private:
@@ -54,8 +53,8 @@ private:
     static void apply(const Grant& grant);
 
     PausableQueue<Grant> queue_{apply};
-    bool comesLate_ = false;  // what arrives belongs to a late answer
-    bool isKnown_ = false;    // the state had it already, and comes anew
+    bool comesLate_ = false;  // goods that arrive now belong to a late answer
+    bool isKnown_ = false;  // goods that arrive now are already in a snapshot, or will be in the next
     rt::Scope behindTheAnswer_;
 };
 

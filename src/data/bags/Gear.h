@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// A piece that players wear, with an id of its own, which can be strengthened and refined.
+// A piece of equipment or an endorsement card. It has a unique id, and can be strengthened and refined.
 struct GearInfo : GoodsInfo {
     GearInfo(std::string uniqueId, std::int32_t srcID, std::int32_t level, std::int32_t refineLevel);
 
@@ -18,11 +18,11 @@ struct GearInfo : GoodsInfo {
 };
 
 struct PlayerEquipInfo : GearInfo {
-    // Throws BadEntry for equipment that the tables don't know.
+    // Throws BadEntry if the tables don't have the equipment.
     PlayerEquipInfo(std::string uniqueId, std::int32_t srcID, std::int32_t level = 1, std::int32_t refineLevel = 0);
 
     std::int32_t cost() const { return config.cost(); }
-    auto rank() const { return std::array{config.quality, config.pos, config.cost()}; }  // higher ones stand first
+    auto rank() const { return std::array{config.quality, config.pos, config.cost()}; }  // sorted in descending order
 
     const EquipConfigInfo& config;
 };

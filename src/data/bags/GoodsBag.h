@@ -8,28 +8,28 @@
 
 namespace korvale {
 
-// Goods of which only the number matters.
+// Stackable goods: only their count is stored.
 class GoodsBag {
 public:
-    using Order = bool (*)(const GoodsInfo&, const GoodsInfo&);  // how lists show them
+    using Order = bool (*)(const GoodsInfo&, const GoodsInfo&);  // the order on screens
     explicit GoodsBag(Order order) : order_(order) {}
 
     bool hasItem(std::int32_t id) const { return getItem(id) != nullptr; }
     std::uint32_t getItemNum(std::int32_t id) const;
-    const GoodsInfo* getItem(std::int32_t id) const;  // valid until the bag changes, as what follows
+    const GoodsInfo* getItem(std::int32_t id) const;  // valid until the bag changes, like items()
     const std::vector<GoodsInfo>& items() const { return goods_; }
 
     void setItemNum(std::int32_t id, std::uint32_t count);
     void addItem(std::int32_t id, std::uint32_t count = 1) { setItemNum(id, getItemNum(id) + count); }
-    void delPropByID(std::int32_t id, std::uint32_t count = 1);  // as many as there are
+    void delPropByID(std::int32_t id, std::uint32_t count = 1);  // `count` may exceed the stored count
 
 private:
     Order order_;
-    std::vector<GoodsInfo> goods_;  // in that order, none without a count
+    std::vector<GoodsInfo> goods_;  // sorted by order_; counts are never 0
 };
 
-bool itemsFirst(const GoodsInfo& a, const GoodsInfo& b);  // by the items' places in the bag
-bool chipsFirst(const GoodsInfo& a, const GoodsInfo& b);  // what recruits somebody first, then better players
+bool itemsFirst(const GoodsInfo& a, const GoodsInfo& b);  // by the sort order of the item table
+bool chipsFirst(const GoodsInfo& a, const GoodsInfo& b);  // pieces that suffice for a card first, then by quality
 
 // Currencies and other values of the account.
 class PropBag : public GoodsBag {
@@ -45,16 +45,15 @@ private:
     std::int32_t count(std::int32_t id) const { return std::int32_t(getItemNum(id)); }
 };
 
-// Pieces of players' cards.
 class PlayerChipBag : public GoodsBag {
 public:
     PlayerChipBag() : GoodsBag(chipsFirst) {}
 
     const GoodsInfo* getChipByPlayer(std::int32_t playerId) const;
-    const GoodsInfo* getBestCompoundChip() const;  // the one closest to a whole card
+    const GoodsInfo* getBestCompoundChip() const;  // the piece closest to completing a card
 };
 
-// Medals raise every player of the club; a full set of a kind raises him further.
+// Medals raise the attributes of all players of the club. A full set of a kind gives an extra bonus.
 class MedalBag : public GoodsBag {
 public:
     enum class Kind { Silver, Gold, All };

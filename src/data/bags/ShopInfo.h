@@ -11,7 +11,7 @@ class ShopMsg;
 
 namespace korvale {
 
-// One offer of a shop. Its price may rise with every purchase, up to a highest one.
+// One offer of a shop. Its price may rise with each purchase, up to priceMax.
 struct ShopGoodsInfo {
     enum Mark : std::int32_t { Unmarked, Recommended, Limited = 4 };  // the message's shop_status
     static constexpr std::int32_t maxAtOnce = 99;
@@ -20,29 +20,29 @@ struct ShopGoodsInfo {
     explicit ShopGoodsInfo(const wire::ShopMsg& message);
 
     std::int32_t id = 0;
-    std::int32_t propID = 0, propNum = 0;  // what a purchase gives
-    std::int32_t buyTimes = 0;             // so far, in the period that runs
-    std::int32_t buyMaxTimes = 0;          // 0: without a limit
+    std::int32_t propID = 0, propNum = 0;  // the goods of one purchase
+    std::int32_t buyTimes = 0;  // in the current period
+    std::int32_t buyMaxTimes = 0;  // 0: unlimited
     std::int32_t payType = 0;              // the currency's goods id
     std::int32_t originPrice = 0, priceInc = 0, priceMax = 0;
-    bool isRecommend = false, isLimited = false;  // marks of the shop's screen
+    bool isRecommend = false, isLimited = false;  // shown as marks
 
     std::string propName() const;
     bool isSoldOut() const { return left() == 0; }
-    std::int32_t left() const;                             // that can be bought at once
-    std::int32_t payValue() const;                         // of the next purchase
-    std::int32_t getTotalPrice(std::int32_t count) const;  // of that many further ones
+    std::int32_t left() const;  // how many can be bought at once
+    std::int32_t payValue() const;  // price of the next purchase
+    std::int32_t getTotalPrice(std::int32_t count) const;  // price of the next `count` purchases
 };
 
-// The offers of a shop until its list runs out.
+// The current offers of a shop.
 struct ShopInfo {
     explicit ShopInfo(std::int32_t shopType) : shopType(shopType) {}
     void update(const wire::ShopListRspMsg& list);
 
     std::int32_t shopType;
     std::vector<ShopGoodsInfo> goods;  // by id
-    std::int32_t freshCostValue = 0;   // of a new list before its time
-    std::int64_t nextTime = 0;         // server time at which a new list comes by itself
+    std::int32_t freshCostValue = 0;  // price of an early refresh
+    std::int64_t nextTime = 0;  // server time of the next automatic refresh
 
     std::int32_t leftSeconds() const;
     bool isInvalid() const;

@@ -9,12 +9,12 @@ namespace korvale {
 using nlohmann::json;
 
 namespace {
-// A 16-bit length, then JSON text.
+// The file format: a 16-bit length, then JSON text.
 nlohmann::json readSettings(const rt::Folder& storage, const std::string& name) {
     try {
         if (auto data = storage.read(name)) return nlohmann::json::parse(rt::Bytes(*std::move(data)).readText16());
     } catch (const std::exception&) {
-        // A damaged file is as good as none.
+        // A damaged file counts as missing.
     }
     return nullptr;
 }
@@ -38,7 +38,7 @@ void AppDataManager::init(std::int64_t userId) {
 
 void AppDataManager::save() {
     if (user_.empty()) return;
-    // Another client may have saved since: only what was changed here is ours.
+    // Another client may have saved since: keeps its values, except where this client has changed them.
     if (const json now = readSettings(storage_, settingsFile()); now.is_object())
         for (const auto& [key, value] : now.items())
             if (!settings.contains(key) || (stored_.contains(key) && stored_[key] == settings[key]))

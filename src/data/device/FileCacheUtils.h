@@ -10,22 +10,22 @@
 
 namespace korvale {
 
-// Short texts that the game keeps on this device, each a file of its own.
+// Small text values stored on the device, one file each.
 class FileCacheUtils : public rt::Current<FileCacheUtils> {
 public:
     FileCacheUtils(const rt::Folder& storage, std::string_view system);
     static FileCacheUtils& instance() { return current(); }
 
-    // `persistent` values outlive a cleaning of the cache.
+    // `persistent` values survive when the cache is cleared.
     std::optional<std::string> getValue(std::string_view key, bool persistent = false) const;
-    // The default is kept for a key that has no value yet.
+    // Stores and returns `fallback` if the key has no value.
     std::string getValue(std::string_view key, const std::string& otherwise, bool persistent = false);
     void setValue(std::string_view key, std::string_view value, bool persistent = false);
     bool hasValue(std::string_view key, bool persistent = false) const;
 
     rt::Signal<> unsaved;  // a value couldn't be written: the disk is full, or the folder is read-only
 
-    // Where downloaded files lie.
+    // The folder of downloaded files.
     const rt::Folder& cache() const { return cache_; }
 
 private:

@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// The game's own log, by categories that can be switched. Lines also go to the player's debug log.
+// The game's log, with categories that can be switched off. Lines also go to the player's debug log.
 //     GameLog::Data("updateStore: ", id, count);
 class GameLog {
 public:
@@ -30,7 +30,7 @@ public:
     static inline Category Error{"Error", true}, Data{"Data", true};
     static inline Category OutPut{"OutPut", false}, Oss{"OSS", false}, Assets{"Assets", false};
 
-    // Each line as it stands in the log.
+    // Emitted with each complete line.
     static rt::Signal<const std::string&>& written();
 
 private:

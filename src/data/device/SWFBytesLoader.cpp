@@ -30,7 +30,7 @@ void SWFBytesLoader::begin(const std::string& path) {
                                   }});
 }
 
-// Long skins take longer than a frame may.
+// Decodes on a background thread, because large bundles take longer than a frame.
 void SWFBytesLoader::unpack(const std::string& path, rt::Data file) {
     loading_.at(path)->unpacking = rt::runInBackground(
         [path, file = std::move(file)]() mutable { return std::make_shared<const rt::Bundle>(path, std::move(file)); },
@@ -52,14 +52,14 @@ void SWFBytesLoader::unload(const std::string& path) {
     const auto bundle = loaded_.extract(path);
     if (!bundle) return;
     rt::library().unload(bundle.mapped());
-    // Its pictures leave the GPU with the next picture that is drawn, and the screen may rest by now.
+    // Textures are freed when the next frame is drawn. An idle screen has to be asked for one.
     rt::frames().after(scope_, std::chrono::seconds(1), [] { rt::stage().requestDraw(); });
 }
 
 void SWFBytesLoader::end(const std::string& path, const std::string& error) {
     if (!error.empty()) {
         rt::logWarning("SWFBytesLoader:{}: {}", path, error);
-        // A damaged copy on the device must not stand before the one in the package for ever.
+        // Deletes a damaged cached copy, so that the file in the package is loaded instead.
         ResPathUtil& paths = ResPathUtil::instance();
         if (paths.isCached(path) && paths.evictCached(path)) return begin(path);
     }

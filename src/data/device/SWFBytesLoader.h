@@ -17,19 +17,19 @@ class Bundle;
 
 namespace korvale {
 
-// Brings asset bundles into the class space, each once, so that their skins can be made by name.
+// Loads asset bundles into the library, each once, so that their skins can be created by name.
 class SWFBytesLoader : public rt::Current<SWFBytesLoader> {
 public:
-    using Done = std::function<void(const std::string& error)>;  // empty when all went well
+    using Done = std::function<void(const std::string& error)>;  // empty on success
     using Progress = std::function<void(double share)>;
 
     static SWFBytesLoader& instance() { return current(); }
 
-    // Answers at once for a bundle that is loaded. One load serves all who ask meanwhile; a failed one is begun
-    // anew by the next who asks.
+    // Calls `done` at once if the bundle is loaded. Calls for the same bundle share one download. After a failure, the
+    // next call tries again.
     void load(rt::Scope& scope, const std::string& path, Done done, Progress progress = {});
     bool isLoaded(const std::string& path) const { return loaded_.contains(path); }
-    void unload(const std::string& path);  // what is still on the stage keeps its pictures
+    void unload(const std::string& path);  // objects on the stage keep their images
 
 private:
     struct Load {

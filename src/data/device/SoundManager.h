@@ -13,8 +13,8 @@ class SoundChannel;
 
 namespace korvale {
 
-// The game's music and the click of its buttons, and the player's switch for both. The music plays while the game is
-// in front and no match is shown.
+// Plays the music and the click of buttons, and keeps the player's sound setting. The music plays while the game is in
+// the foreground and no match is shown.
 class SoundManager : public rt::Current<SoundManager> {
 public:
     SoundManager();
@@ -22,15 +22,15 @@ public:
     static SoundManager& instance() { return current(); }
 
     bool soundOn() const { return soundOn_; }
-    void setSoundOn(bool on);   // kept on this device
-    void switchSound(bool on);  // by the player
+    void setSoundOn(bool on);  // also stores the setting on the device
+    void switchSound(bool on);  // for changes made by the player
     void switchSound() { switchSound(!soundOn_); }
-    rt::Signal<bool> switched;  // by the player
+    rt::Signal<bool> switched;  // for changes made by the player
 
     void playClick();
     bool musicPlaying() const { return musicChannel_ != nullptr; }
 
-    bool isActive() const { return active_; }  // the application is in front
+    bool isActive() const { return active_; }  // the application is in the foreground
 
 private:
     void setActive(bool active);

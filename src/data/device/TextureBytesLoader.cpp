@@ -9,7 +9,7 @@
 
 namespace korvale {
 namespace {
-constexpr rt::Millis breath{50};  // between two files, in which the progress shows
+constexpr rt::Millis breath{50};  // between two files, so that the progress is drawn
 }
 
 TextureBytesLoader::Resource TextureBytesLoader::readModel(const std::string&, rt::Data& file) {

@@ -20,32 +20,32 @@ class Bundle;
 
 namespace korvale {
 
-// Loads what a match is played with, one file after the other, and keeps it under its key until it is disposed of.
+// Loads the files of a match one after the other, and keeps them by key until they are disposed of.
 class TextureBytesLoader {
 public:
-    using Done = std::function<void(const std::string& error)>;  // empty when all is there
+    using Done = std::function<void(const std::string& error)>;  // empty on success
     using Progress = std::function<void(double share)>;
 
     explicit TextureBytesLoader(Done done = {}, Progress progress = {})
         : done_(std::move(done)), progress_(std::move(progress)) {}
     ~TextureBytesLoader() { dispose(); }
 
-    // A key that is queued already keeps its file.
+    // Do nothing if the key is queued already.
     void addModel(const std::string& key, std::string_view path) { add(key, path, &readModel); }
     void addImage(const std::string& key, std::string_view path) { add(key, path, &readImage); }
     void addBundle(const std::string& key, std::string_view path) { add(key, path, &readBundle); }
-    // Skips what is there. After a failure it can be called again.
+    // Skips loaded files. Can be called again after a failure.
     void startLoading();
     std::size_t count() const { return queue_.size(); }
     std::size_t loadedCount() const { return loadedCount_; }
 
-    // Null for what isn't loaded or is of another kind.
+    // Return null if the file isn't loaded, or is of another kind.
     const rt::Data* model(std::string_view key) const { return find<rt::Data>(key); }
     rt::ImagePtr image(std::string_view key) const;
     std::shared_ptr<const rt::Bundle> bundle(std::string_view key) const;
 
-    void disposeItem(const std::string& key);  // it can be queued and loaded again
-    void dispose();                            // of all; the queue stays
+    void disposeItem(const std::string& key);  // also removes the key from the queue
+    void dispose();  // releases all files, but keeps the queue
 
 private:
     using BundlePtr = std::shared_ptr<const rt::Bundle>;

@@ -73,7 +73,7 @@ Session::Session(const wire::EnterGameRspMsg& state) {
     begin<StateResync>(state);
 }
 
-// Goods that were held back are booked when their request ends with its model. Nobody hears of that any more.
+// Destroying the models releases their holds on Gains, which applies queued goods. The notifications are discarded.
 Session::~Session() {
     const NotificationBatch last;
     models_.end();

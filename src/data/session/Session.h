@@ -13,29 +13,29 @@ class EnterGameRspMsg;
 
 namespace korvale {
 
-// The state of the account that plays: begins with the answer to "enter game", ends at log-out and takes every model
-// with it, so that the next account sees nothing of this one.
+// Owns the models of the logged-in account. It is created from the answer to "enter game" and destroyed at log-out, so
+// that the next account starts without data of this one.
 //
-//     std::optional<Session> session;  // whoever runs the log-in keeps it
-//     session.emplace(answer);         // ends an earlier one first
+//     std::optional<Session> session;  // owned by the log-in
+//     session.emplace(answer);  // destroys an earlier one first
 //     session.reset();                 // log-out
 //
-// A model is a class derived from Model<…> with a line in Session.cpp; everybody finds it by its instance().
+// To add a model, derive a class from Model<…> and add a line to Session.cpp. It is found by its instance().
 class Session : public rt::Current<Session> {
 public:
     explicit Session(const wire::EnterGameRspMsg& state);
     ~Session();
 
-    // Puts up a companion: something that isn't the account's state, but lives as long.
+    // Creates an object that isn't a model, but has the same lifetime.
     template <class Companion>
     void join() {
         models_.standing.push_back(std::make_shared<Companion>());
     }
 
-    rt::Scope scope;  // the account's time in the game
+    rt::Scope scope;  // ends at log-out
 
 private:
-    // The models that stand. Later ones build on earlier ones and go before them.
+    // Destroys the models in reverse order, because later ones use earlier ones.
     struct Models {
         Models() = default;
         Models(const Models&) = delete;
@@ -47,7 +47,7 @@ private:
         std::vector<std::shared_ptr<void>> standing;
     };
 
-    // Models that begin with something take it from the answer, the others begin empty.
+    // Creates a model, from the answer if its constructor takes one.
     template <class Model>
     void begin(const wire::EnterGameRspMsg& state) {
         if constexpr (std::constructible_from<Model, const wire::EnterGameRspMsg&>)

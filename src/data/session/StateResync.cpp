@@ -24,14 +24,14 @@ namespace {
 
 constexpr rt::Millis latestAnswer{5000}, lostAfter{30'000};
 
-// Asks for what the new state doesn't hold.
+// Requests the data that snapshots don't contain.
 void requestTheRest() {
     TaskData::instance().load();
     SignData::instance().requestSignList();
     FriendData::instance().requestFriendList();
     QuickBuys::instance().requestToday();
-    net().send(wire::RankChallengeListReqMsg());            // the ladder hears it
-    net().send(wire::GetSuperLeagueFormationInfoReqMsg());  // who is how tired
+    net().send(wire::RankChallengeListReqMsg());  // LadderData handles the answer
+    net().send(wire::GetSuperLeagueFormationInfoReqMsg());  // FormationData handles the answer
     UnionData::instance().refresh();
     ActivityData::instance().requestActivityList();
     ActivityData::instance().requestGifts();
@@ -44,7 +44,7 @@ void requestTheRest() {
 
 }  // namespace
 
-// The server's time is asked for every half minute, so midnight doesn't bring all players at once.
+// ServerClock requests the time every half minute, each client at another moment, so they don't all reload at midnight.
 StateResync::StateResync() : told_(ServerClock::time()) {
     net().on<wire::LeagueSystemTimeRspMsg>(scope_, [this](const wire::LeagueSystemTimeRspMsg& answer) {
         if (answer.sys_time() <= told_) return;
@@ -59,7 +59,7 @@ StateResync::StateResync() : told_(ServerClock::time()) {
         if (state.err_code() == 0) take(state, asked);
     });
     ResyncNotifier::e().onAnswerLost.connect(scope_, [this] { renewAfterSilence(); });
-    // The goods that came behind such an answer have been left out.
+    // Gains has ignored the goods of this answer, so they have to come with another snapshot.
     ResyncNotifier::e().onLateAnswer.connect(scope_, [this](bool isKnown) {
         if (isKnown && requests_.empty()) renew();
     });
@@ -81,7 +81,8 @@ void StateResync::renew() {
     });
 }
 
-// The new state already has the gains that a scene holds back.
+// Discards a snapshot that arrives while gains are held back, since it already contains them, and requests another one
+// later.
 void StateResync::take(const wire::EnterGameRspMsg& state, const RequestStamp& asked) {
     if (Gains::instance().isHeld()) {
         rt::frames().after(waiting_, retryDelay, [this] { renew(); });

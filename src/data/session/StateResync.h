@@ -12,8 +12,8 @@ class EnterGameRspMsg;
 
 namespace korvale {
 
-// Keeps the account's state true while it stays in the game. It is asked for again on a new day, and when an answer was
-// lost: nobody has told the models what that request has cost.
+// Keeps the account's state in sync with the server. Requests a snapshot on a new day, and after a lost answer, because
+// the models don't know what that request has changed.
 class StateResync : public Model<StateResync> {
 public:
     StateResync();
@@ -21,15 +21,15 @@ public:
     void renew();
 
 private:
-    void renewAfterSilence();  // an answer that still comes is booked before
+    void renewAfterSilence();  // waits first, since the answer may still arrive
     void take(const wire::EnterGameRspMsg& state, const RequestStamp& asked);
 
-    std::int64_t told_;  // the server's time
+    std::int64_t told_;  // the last time that the server has sent
     struct Request {
         RequestStamp asked{};
         std::shared_ptr<void> outside = rt::frames().beginExternalWork();
     };
-    std::deque<Request> requests_;  // whose answers are still to come, in this order
+    std::deque<Request> requests_;  // without an answer yet, the oldest first
     rt::Scope waiting_, trying_;
 };
 

@@ -9,7 +9,7 @@
 namespace korvale::FightCapacityUtil {
 namespace {
 
-// Each part of a player's attributes counts as the screens show it, in whole numbers.
+// Each part of the attributes is truncated separately, as on the screens.
 PlayerProperty ownBase(const PlayerInfo& player) {
     return truncated(player.config.property) + truncated(player.levelProp()) + truncated(player.starProp()) +
            truncated(player.evolveProp()) + truncated(player.equipProp()) + truncated(player.cardBaseProp());
@@ -23,7 +23,7 @@ PlayerProperty medals() {
     return truncated(PlayerInfo::medalProp());
 }
 
-// The sum of all field players; `value` tells of the player in a slot.
+// Sums up `value(slot, player)` over all field players.
 template <class F>
 std::int32_t fieldSum(const LineupInfo& lineup, F value) {
     std::int32_t sum = 0;

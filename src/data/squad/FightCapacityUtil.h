@@ -11,18 +11,19 @@ namespace korvale {
 class LineupInfo;
 struct PlayerInfo;
 
-// The power by which the game rates players and line-ups, and what it is made of.
+// Computes the fighting power of players and line-ups.
 namespace FightCapacityUtil {
 
-// A player's own power; the club's medals count for those who are in the line-up.
+// The power of a single player. The club's medals only count if the player is in the line-up.
 std::int32_t playerFightPower(const PlayerInfo& player, const LineupInfo& lineup);
 
 std::int32_t countFightPower(const LineupInfo& lineup);
-// A line-up's power in the super league: tired players are worth less; the bench always counts as tired as it is.
+// The power of a line-up in the super league. The condition of the bench always counts, that of the field players only
+// with `withCondition`.
 std::int32_t leagueFightPower(const LineupInfo& lineup, bool withCondition = false);
 double conditionFactor(std::int32_t vit);
 
-// Freshness there: a match takes some from who plays, and gives some back to who sits on the bench.
+// The condition of players in the super league: a match costs field players some, and restores some to the bench.
 constexpr std::int32_t fresh = 150, exhausted = 10, matchCost = 10, restGain = 30;
 constexpr std::int32_t afterMatch(std::int32_t vit) {
     return std::max(vit - matchCost, exhausted);
@@ -31,14 +32,14 @@ constexpr std::int32_t afterRest(std::int32_t vit) {
     return std::min(vit + restGain, fresh);
 }
 
-// The shares that the screens list.
+// The parts of the power that the screens list.
 std::int32_t fieldBaseFightPower(const LineupInfo& lineup);
 std::int32_t formationFightPower(const LineupInfo& lineup);
 std::int32_t tacticsFightPower(const LineupInfo& lineup);
 std::int32_t fetterFightPower(const LineupInfo& lineup);
 std::int32_t benchFightPower(const LineupInfo& lineup, bool withCondition = false);
 
-// The percentage by which the formation raises a group of three attributes.
+// The formation's bonus on a group of three attributes, in percent.
 std::int32_t formationBonusPercent(const LineupInfo& lineup, std::span<const Attr> group);
 
 }  // namespace FightCapacityUtil

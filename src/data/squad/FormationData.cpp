@@ -24,13 +24,13 @@
 namespace korvale {
 namespace {
 
-constexpr std::int32_t bondCompleted = 2022008;  // text: who gains by which bond
+constexpr std::int32_t bondCompleted = 2022008;  // id of a text with the names of a player and a bond
 
 auto sortKey(const PlayerPtr& player) {
     return PlayerConfig::sortKey(player->config, player->lv());
 }
 
-// The bonds that the newcomers have completed, as the player reads of them.
+// Returns a text for each player and bond that is complete now, but wasn't before.
 std::vector<std::string> newBonds(const LineupInfo& lineup, const std::vector<std::int32_t>& before,
                                   const std::vector<std::int32_t>& now) {
     std::vector<std::string> texts;
@@ -72,7 +72,7 @@ void FormationData::readLineup(const wire::EnterGameRspMsg& state) {
     place(lineup_, state.lineup().form_id(), state.lineup().players(), state.lineup().substitution_players());
 }
 
-// Screens and line-ups hold the players' records, so these stay.
+// Updates the players' records in place, because screens and line-ups point to them.
 void FormationData::renew(const wire::EnterGameRspMsg& state) {
     std::vector<PlayerPtr> gone;
     for (const auto* cards : {&players_, &expCards_})
@@ -194,7 +194,7 @@ void FormationData::playerChanged(const PlayerPtr& player) {
     announce(TeamNotifier::e().onUpdatePlayer, player);
 }
 
-// Ids that the club doesn't own leave their places empty.
+// Unknown ids leave their slots empty.
 void FormationData::place(LineupInfo& lineup, std::int32_t formID, const auto& field, const auto& bench) const {
     lineup.formID = formID;
     lineup.formLv = formationLevel(formID);
@@ -214,7 +214,7 @@ void FormationData::setSuperLeagueLineup(const wire::GetSuperLeagueFormationInfo
     superLeague_->tacticsId = answer.tactics_id();
     place(*superLeague_, answer.formation_id(), answer.online_player(), answer.substitution_player());
     superLeague_->formLv = answer.formation_level();
-    told_[1] = {};  // what the server has is no gain
+    told_[1] = {};  // a line-up loaded from the server isn't reported as a change
     lineupChanged(*superLeague_);
 }
 

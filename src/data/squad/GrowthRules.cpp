@@ -72,7 +72,7 @@ Obstacle obstacle(GrowthStep step, const PlayerInfo& player) {
     return found == std::end(checks) ? Obstacle{} : found->obstacle;
 }
 
-// Who has grown himself can't.
+// An upgraded card can't be used as material.
 bool canBeGiven(GrowthStep step, const PlayerInfo& card, const PlayerInfo& player) {
     if (card.star > 0 || card.stage > 0 || card.id == player.id) return false;
     switch (step) {

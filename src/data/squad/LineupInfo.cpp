@@ -18,7 +18,7 @@ void addIds(const Players& players, std::vector<std::int32_t>& ids) {
         if (player) ids.push_back(player->srcID);
 }
 
-// The same card, also a copy of it that shows what he will be.
+// Compares ids, so that a preview of an upgraded card matches, too.
 bool isCard(const PlayerPtr& each, const PlayerInfo& player) {
     return each && each->id == player.id;
 }

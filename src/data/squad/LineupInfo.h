@@ -18,7 +18,7 @@ struct TacticsInfo {
     std::int32_t lv = 1, mastery = 0;
 };
 
-// The tactics that a club has unlocked, by id; a tactics without an entry is locked.
+// The tactics that a club has unlocked, by id.
 using TacticsTable = std::map<std::int32_t, TacticsInfo>;
 
 // Eleven players in the slot order of their formation, the bench, and the tactics.
@@ -31,7 +31,7 @@ public:
     const Kind kind;
     std::int32_t formID = 0, formLv = 1;
     std::int32_t tacticsId = 1;
-    std::shared_ptr<TacticsTable> tactics;      // both line-ups of a club read the same one
+    std::shared_ptr<TacticsTable> tactics;  // shared by both line-ups of a club
     FormationLayout::Slots<PlayerPtr> players;  // a slot may be empty
     std::vector<PlayerPtr> benchPlayers;
 
@@ -40,24 +40,24 @@ public:
     std::vector<std::int32_t> fieldPlayerSrcID() const;
     std::vector<std::int32_t> fieldAndBenchPlayerSrcID() const;
 
-    bool containsPlayer(const PlayerInfo& player) const;  // this very card
-    bool isFieldSrcID(std::int32_t srcID) const;          // a copy of the footballer
+    bool containsPlayer(const PlayerInfo& player) const;  // the card itself, not a copy
+    bool isFieldSrcID(std::int32_t srcID) const;  // any copy of the player
     bool containsSrcID(std::int32_t srcID) const;
-    std::string posName(const PlayerInfo& player) const;  // of his place on the field: "CFL"
+    std::string posName(const PlayerInfo& player) const;  // the player's position: "CFL"
 
     const TacticsInfo* getTactics(std::int32_t id) const;
     std::int32_t tacticsLv() const;
 
-    // The bonds of the field players whose whole group is in the line-up.
+    // The bonds of field players whose whole group is in the line-up.
     std::vector<const FetterVo*> activeFetters() const;
 
-    // What a player can by himself. The club's medals count for whoever is in the line-up, not for a copy of him.
+    // The player's own attributes. The club's medals only count for players in the line-up.
     PlayerProperty ownProp(const PlayerInfo& player) const;
-    // By how much the line-up raises the attributes of a player, as shares.
+    // The line-up's bonuses on the player's attributes, as fractions.
     PlayerProperty bonusProp(const PlayerInfo& player) const;
     PlayerProperty fetterRatios(const PlayerInfo& player, std::span<const std::int32_t> present) const;
     PlayerProperty formationRatios() const;
-    double tacticsRatio(std::size_t slot) const;  // of every attribute
+    double tacticsRatio(std::size_t slot) const;  // the bonus on all attributes
 
     std::int32_t fightPower() const;
 };

@@ -14,7 +14,7 @@
 namespace korvale {
 namespace {
 
-// The attributes by which a piece is judged when the player is dressed at one touch.
+// best() compares equipment by these attributes, one for each slot.
 constexpr std::array mainAttributes{Attr::Help, Attr::Shooting, Attr::Inter, Attr::Speed};
 
 double inPercent(double share) {
@@ -78,7 +78,7 @@ void Outfits::change(Kind kind, const PlayerPtr& player, const std::vector<Chang
     ask(request, apply, std::move(done));
 }
 
-// Whoever wore the piece before stands without it.
+// Takes the piece off its previous wearer, too.
 void Outfits::wear(const PlayerPtr& player, Kind kind, const Change& change) {
     const auto takeOff = [&](const GearInfo& piece, auto off) {
         const PlayerPtr holder = FormationData::instance().holderOf(piece);

@@ -11,16 +11,16 @@
 
 namespace korvale {
 
-// The value of a piece for one attribute: a card in percent, by strengthening, and in points, by refining.
+// The bonus of a piece on one attribute: `main` by its level, in percent for cards, and `refined` in points.
 struct GearValue {
     Attr attribute;
     double main = 0;
     std::int32_t refined = 0;
-    std::int32_t extra = 0;  // on top, since it is made for who wears it
+    std::int32_t extra = 0;  // extra bonus of an exclusive piece for its wearer
     friend bool operator==(const GearValue&, const GearValue&) = default;
 };
 
-// Equipment or an endorsement card: both are worn, strengthened and refined alike.
+// A piece of equipment or an endorsement card.
 class GearPiece {
 public:
     using Kind = EquipResultTips::Gear;
@@ -40,7 +40,7 @@ public:
     bool isExclusive() const { return equip_ && equip_->config.isExclusive(); }
     PlayerPtr holder() const;
 
-    // As it is, or as it will be with more levels.
+    // The current values, or those after more levels and refine levels.
     std::vector<GearValue> values(const PlayerInfo* wearer, std::int32_t levels = 0, std::int32_t refined = 0) const;
 
 private:
@@ -48,25 +48,25 @@ private:
     std::shared_ptr<AdCardItemInfo> card_;
 };
 
-// The outfits of the user's players: places 1 to 4 for equipment, 0 and 1 for cards.
+// The gear of the user's players. Equipment is in slots 1 to 4, endorsement cards are in slots 0 and 1.
 class Outfits : public Model<Outfits> {
 public:
     using Kind = GearPiece::Kind;
     struct Change {
         std::int32_t place;
-        std::string up, down;  // ids; empty: nothing
+        std::string up, down;  // ids of the pieces to put on and to take off; may be empty
         friend bool operator==(const Change&, const Change&) = default;
     };
 
     void change(Kind kind, const PlayerPtr& player, const std::vector<Change>& changes, Done done = {});
 
     static GearPiece worn(const PlayerInfo& player, Kind kind, std::int32_t place);
-    // All pieces of the club for a place: the worn one first. Equipment that nobody wears stands before
-    // the rest, cards after it.
+    // All pieces of the club for a slot, the worn one first. Free equipment comes before that of other players, free
+    // cards after theirs.
     static std::vector<GearPiece> choices(const PlayerInfo& player, Kind kind, std::int32_t place);
-    // Whether something lies in the bag that does more for him.
+    // Whether the bag has a better piece for the slot.
     static bool hasBetter(const PlayerInfo& player, Kind kind, std::int32_t place);
-    // What dresses him best with what nobody else wears.
+    // The changes that give the player the best pieces that nobody else wears.
     static std::vector<Change> best(const PlayerInfo& player, Kind kind);
 
 private:

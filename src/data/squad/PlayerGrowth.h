@@ -7,10 +7,10 @@
 
 namespace korvale {
 
-// Takes the steps by which players grow. Their answers change the player and take away what he was given.
+// Requests player upgrades. The answers change the player and apply the costs.
 class PlayerGrowth : public Model<PlayerGrowth> {
 public:
-    // An attempt at a star may fail: it has cost the same, and he has no more of them than before.
+    // A star upgrade may fail. It counts as a success, and is paid for, but the player keeps his stars.
     void take(GrowthStep step, const PlayerPtr& player, const std::vector<PlayerPtr>& materials, Done done = {});
 };
 

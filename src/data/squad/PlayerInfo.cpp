@@ -20,7 +20,7 @@ const PlayerConfig& growth() {
 
 constexpr std::array exclusiveKinds{ExclusiveKind::Player, ExclusiveKind::Club, ExclusiveKind::Place};
 
-// Only the first kind that the piece names is announced, though all of them count.
+// Returns the exclusive bonus to announce. Only the first kind is announced, though all of them count.
 const EquipExclusiveVo* announcedBonus(const PlayerInfo& player, const EquipConfigInfo& equip) {
     for (const ExclusiveKind kind : exclusiveKinds)
         if (const std::int32_t id = equip.exclusiveId(kind))
@@ -28,7 +28,7 @@ const EquipExclusiveVo* announcedBonus(const PlayerInfo& player, const EquipConf
     return nullptr;
 }
 
-// The extra that a piece gives a player whom it favours.
+// The exclusive bonuses of a piece for a player.
 PlayerProperty exclusiveRatios(const PlayerInfo& player, const EquipConfigInfo& equip) {
     PlayerProperty ratios;
     for (const ExclusiveKind kind : exclusiveKinds)

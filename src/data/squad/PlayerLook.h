@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-// A number made from a name, handed out in small draws: what is drawn for a name is the same everywhere.
+// A random generator seeded with a name: the same name gives the same looks everywhere.
 class SeededRandom {
 public:
     explicit SeededRandom(std::string_view name) {
@@ -26,13 +26,13 @@ private:
     std::uint64_t state_ = 14695981039346656037ull;
 };
 
-// What of a footballer is seen both in his portrait and on the pitch.
+// Features of a player that are visible in the portrait and on the pitch.
 struct PlayerFace {
     enum Hair : std::uint8_t { Black, DarkBrown, Brown, Red, Blond, Pale, Grey };
     enum Cut : std::uint8_t { Side, Crop, Curls, Quiff, Afro, Long, Bun, Hawk, Bald, Fringe, Locks, Slick };
     static constexpr std::size_t skins = 6, hairs = 7, cuts = 12;
 
-    std::size_t skin;  // the palest is 0
+    std::size_t skin;  // 0 is the lightest
     Hair hair;
     Cut cut;
 
@@ -52,14 +52,14 @@ struct PlayerFace {
     bool hasLongHair() const { return cut == Long || cut == Locks; }
 
 private:
-    // Long hair goes with a beard, which nobody would see in the palest colour.
+    // Long hair comes with a beard, which would be invisible in the palest colour.
     bool goTogether() const {
         if (hair == Pale) return !hasLongHair();
         return hair != Grey || cut == Side || cut == Slick || cut == Crop || cut == Curls || cut == Bald;
     }
 };
 
-// The looks of the same man from afar, on the pitch.
+// The looks of the player on the pitch.
 struct PlayerLook {
     int skin;        // of MatchPlayerData::SKIN_COLOR
     int hairColour;  // 1 black, 2 brown, 3 blond, 4 red

@@ -12,7 +12,7 @@
 // Players as messages tell of them: several messages do, all with the same fields.
 namespace korvale {
 
-// The pieces that own players wear are those of the bags; one that is missing there leaves its place empty.
+// Finds the gear of own players in the bags. A piece that is missing there leaves its slot empty.
 struct OwnGear {
     static auto equip(const auto& worn) { return BagData::instance().playerEquipBag.getItem(worn.id()); }
     static auto card(const auto& worn) { return BagData::instance().adCardBag.getItem(worn.id()); }
@@ -47,7 +47,7 @@ PlayerPtr readPlayer(const Message& message) {
     return player;
 }
 
-// The line-up that another user shows; he keeps his bench to himself.
+// Reads another user's line-up. The message has no bench.
 inline LineupInfo readLineup(const wire::UserInfoMsg& user, const wire::UserTacticsMsg& tactics) {
     LineupInfo lineup(LineupInfo::Kind::OtherClub);
     lineup.formID = user.form_info().id();
@@ -58,7 +58,7 @@ inline LineupInfo readLineup(const wire::UserInfoMsg& user, const wire::UserTact
     auto slot = lineup.players.begin();
     readEntries(user.online_players(), [&](const wire::PlayerMsg& message) {
         if (slot == lineup.players.end()) throw BadEntry("more players than places");
-        const auto place = slot++;  // stays empty for somebody unknown
+        const auto place = slot++;  // stays empty if readPlayer() throws
         *place = readPlayer(message);
     });
     return lineup;

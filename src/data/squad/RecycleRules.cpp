@@ -17,7 +17,7 @@ void Yield::add(std::int32_t goods, std::int64_t count) {
     if (count > 0) goods_ = mergeGoods(std::move(goods_), std::array{GoodsInfo(goods, std::uint32_t(count))});
 }
 
-// Gives experience back in as few cards as it takes: each is a record of its own. What is left over is lost.
+// Uses as few cards as possible, because each is a record of its own. The remainder is lost.
 void Yield::addExp(std::int32_t exp) {
     const auto ids = PlayerConfig::getExpCardIds();
     const auto values = PlayerConfig::instance().getExpCardValues();

@@ -9,14 +9,14 @@ namespace korvale {
 
 struct PlayerConfigInfo;
 
-// The rules of what comes back for players and pieces that the club gives away, or lets begin anew.
+// Computes the goods that are returned for recycled players and gear, and for players who are reset.
 namespace RecycleRules {
 
-// Goods that come together: each kind once, in the order in which it came first.
+// A list of goods: each kind once, in the order of its first addition.
 class Yield {
 public:
     void add(std::int32_t goods, std::int64_t count);
-    // The experience that a player had gained, in cards, and the euro that they had cost.
+    // Adds a player's experience as cards, and the euro that it has cost.
     void addExp(std::int32_t exp);
 
     const std::vector<GoodsInfo>& goods() const { return goods_; }
@@ -32,7 +32,7 @@ struct Growth {
     std::int32_t exp = 0, stage = 0, star = 0;
 };
 Yield retrained(const PlayerConfigInfo& player, Growth growth);
-std::int32_t retrainPrice(const PlayerConfigInfo& player, Growth growth);  // in diamonds
+std::int32_t retrainPrice(const PlayerConfigInfo& player, Growth growth);
 
 }  // namespace RecycleRules
 }  // namespace korvale

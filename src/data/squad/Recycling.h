@@ -7,12 +7,12 @@
 
 namespace korvale {
 
-// Gives players and pieces away, or lets a player begin anew. What comes back for them comes as a gain.
+// Recycles players and gear, or resets a player's progress. The returned goods arrive through Gains.
 class Recycling : public Model<Recycling> {
 public:
     void recycle(const std::vector<PlayerPtr>& players, Done done = {});
     void recycle(const std::vector<GearPiece>& pieces, Done done = {});
-    void retrain(const PlayerPtr& player, Done done = {});  // a piece: EquipResultTips::reset
+    void retrain(const PlayerPtr& player, Done done = {});  // for gear see EquipResultTips::reset()
 };
 
 }  // namespace korvale

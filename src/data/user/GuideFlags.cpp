@@ -13,7 +13,7 @@
 namespace korvale {
 namespace {
 
-// Places in the string, from its left.
+// Positions in the string.
 constexpr std::array<std::string_view, 7> stringIds{
     guides::formations,    guides::tactics,         guides::league, functions::sponsorTalks,
     functions::collection, functions::playerLevels, guides::journey};
@@ -32,9 +32,9 @@ constexpr WordFlag wordFlags[] = {{functions::bench, 2},
                                   {"ST00102", 28},
                                   {flags::sound, 29},
                                   {flags::highDefinition, 30}};
-constexpr std::uint32_t alwaysSet = 1u << 1;  // a written word is never 0, which asks instead of storing
+constexpr std::uint32_t alwaysSet = 1u << 1;  // a request with the value 0 reads the flags instead of writing them
 
-// The step that completes the guide of a function.
+// The step that completes a guide.
 struct FinalStep {
     std::string_view id;
     std::int32_t step;
@@ -155,7 +155,7 @@ void GuideFlags::tellArrival() {
     loaded.emit();
 }
 
-// The device has a setting of its own, which follows the account's.
+// The device has a sound setting of its own, which follows the account's.
 void GuideFlags::tellSound() const {
     if (word_.get() && *word_.get() != 0) UserNotifier::e().onMusicSwitched.emit(isFlagSet(flags::sound));
 }

@@ -11,19 +11,18 @@
 
 namespace korvale {
 
-// Settings of an account, and that it has used its free rename.
+// Account settings, and whether the free rename has been used.
 namespace flags {
 inline constexpr std::string_view highDefinition = "ST00100";
 inline constexpr std::string_view sound = "ST00101";
 inline constexpr std::string_view renamed = "ST00200";
 }  // namespace flags
 
-// Marks of what an account has done once: guides, settings, the free rename. The server keeps them in a word of flags
-// and a string of "0" and "1". Beside them runs the short guide that follows the opening of a function.
+// Flags of an account: completed guides, settings, the free rename. The server stores them in a bit mask and in a
+// string of "0" and "1". This class also tracks the function guide that is running.
 class GuideFlags : public rt::Current<GuideFlags> {
 public:
-    // Steps of the function guides.
-    enum : std::int32_t { AFC_1, AFC_2, AFC_3, AFC_4 };                                // the Asian champions copy
+    enum : std::int32_t { AFC_1, AFC_2, AFC_3, AFC_4 };  // the journey through Asia
     enum : std::int32_t { DY, DY_1, DY_2, DY_3, DY_4, DY_5, DY_6, DY_7, DY_8, DY_9 };  // endorsements
     enum : std::int32_t { DAILY_1 = 1, DAILY_2 };
     enum : std::int32_t { TASK_PLAYER, TASK_PLAYER_1, TASK_PLAYER_2, TASK_PLAYER_3 };
@@ -32,25 +31,24 @@ public:
     GuideFlags();
     static GuideFlags& instance() { return current(); }
 
-    void request();  // once, after the game was entered
+    void request();  // call this once, after entering the game
 
-    // The flags as the server keeps them: the word in which these are set, and the string with all of its guides done,
-    // or none.
+    // Initial values for a new account: the bit mask with these flags set, and the string with all or none.
     static std::uint32_t wordOf(std::initializer_list<std::string_view> ids);
     static std::string stringOf(bool done);
 
     bool isLoaded() const { return word_.get() && string_.get(); }
-    rt::Signal<> loaded;  // screens that are up already show them
-    // False until the server has answered; true for ids that nobody keeps.
+    rt::Signal<> loaded;  // screens that are already open refresh
+    // False until the flags are loaded. True for unknown ids.
     bool isFlagSet(std::string_view id) const;
     void setFlag(std::string_view id, bool value = true);
 
-    const std::string& currentGuideId() const { return guideId_; }  // empty: no guide runs
-    std::int32_t currentGuideStep = 0;                              // moved on by the screen that the guide is in
+    const std::string& currentGuideId() const { return guideId_; }  // empty: no guide is running
+    std::int32_t currentGuideStep = 0;  // advanced by the screen that the guide is in
     void startFunctionGuide(std::string_view functionId, std::int32_t step = 0);
-    void endGuideStep();  // the player has done what the step asked
+    void endGuideStep();  // the player has completed the current step
 
-    rt::Signal<> stepEnded;  // highlight and tip label go
+    rt::Signal<> stepEnded;  // the highlight and the tip are hidden
 
 private:
     void askWord();

@@ -20,8 +20,8 @@ bool isFunctionOpen(std::string_view functionId) {
         return false;
     const std::int32_t beaten = CopyData::instance().highestStarredClubId();
     if (function->copyId > 0 && beaten < function->copyId) return false;
-    // The Asian champions copy is opened by its own guide, which begins before the next club. Who has beaten that
-    // instead of being led has found his way.
+    // The journey is opened by its guide, which starts before the next club. Players who have beaten that club without
+    // the guide get it, too.
     return functionId != functions::journey || GuideFlags::instance().isFlagSet(guides::journey) ||
            beaten > function->copyId;
 }

@@ -6,11 +6,10 @@
 
 namespace korvale {
 
-// True once the player may use a function. His level, the weekday, his career and the guides that he has walked through
-// decide.
+// Whether the player may use a function. This depends on his level, the weekday, his career and completed guides.
 bool isFunctionOpen(std::string_view functionId);
 
-// The function that the level-up popup opens at a level, or empty.
+// Returns the function that the level-up popup offers at a level, or an empty string.
 std::string getOpenedAtLevel(std::int32_t level);
 
 }  // namespace korvale

@@ -32,7 +32,7 @@ void ServerClock::ask() {
     const auto askLater = [this](rt::Millis delay) { rt::frames().after(scope_, delay, [this] { ask(); }); };
     net().call(scope_, wire::LeagueSystemTimeReqMsg(),
                [asked, askLater](const wire::LeagueSystemTimeRspMsg& answer) {
-                   // The answer has spent half of the round trip on its way here.
+                   // The answer was on its way for half of the round trip.
                    const std::int64_t underWay = (rt::frames().clock().millis() - asked) / 2;
                    TimerManager::instance().setServerTimestamp(answer.sys_time() + underWay);
                    askLater(askTimeAgainAfter);

@@ -7,8 +7,8 @@
 
 namespace korvale {
 
-// A value that the server keeps for the account. Changes made before the server has told it are applied over what it
-// tells; while a later write is under way, the answer to an earlier one doesn't count.
+// A value stored on the server. Changes made before it is loaded are queued and applied to the loaded value. While a
+// later write is pending, answers to earlier writes are ignored.
 template <class T>
 class SyncedValue {
 public:
@@ -16,7 +16,7 @@ public:
 
     explicit SyncedValue(std::function<void(const T&)> write) : write_(std::move(write)) {}
 
-    const T* get() const { return value_ ? &*value_ : nullptr; }  // null until the server has told it
+    const T* get() const { return value_ ? &*value_ : nullptr; }  // null until it is loaded
 
     void change(Change change) {
         if (!value_) {
@@ -27,7 +27,7 @@ public:
         send();
     }
 
-    // The server's word on what is stored; `complete` brings it into shape.
+    // Handles the loaded value. `complete` may correct its format.
     void told(T stored, const Change& complete = {}) {
         T wanted = stored;
         if (complete) complete(wanted);
@@ -36,7 +36,7 @@ public:
         if (wanted != stored) send();
     }
 
-    // The end of a write: with what is stored now, or with nothing when it failed.
+    // Handles the answer to a write: the stored value, or nothing if the write failed.
     void written(std::optional<T> stored) {
         if (--underWay_ == 0 && stored) value_ = std::move(stored);
     }

@@ -46,7 +46,7 @@ UserData::UserData(const wire::EnterGameRspMsg& state) : matchStep(state.match_s
         userInfo.name = now.user().nickname();
         userInfo.currentSkinId = now.user().current_skin_id();
         const wire::BagLimited& room = now.bag_limits();
-        userInfo.bagCounts = {room.player(), room.equip(), room.item(), room.chip()};  // in the order of BagKind
+        userInfo.bagCounts = {room.player(), room.equip(), room.item(), room.chip()};
     };
     readChanges(state);
     ResyncNotifier::e().onStateReceived.connect(scope_, [this, readChanges](const wire::EnterGameRspMsg& now) {
@@ -60,7 +60,7 @@ bool UserData::renamesFree() {
 }
 
 void UserData::rename(const std::string& name, Done done) {
-    // Told before, since the answer may get lost.
+    // Set before the request, since its answer may get lost.
     const bool free = renamesFree();
     GuideFlags::instance().setFlag(flags::renamed);
     wire::UpdateUserNameReqMsg request;

@@ -15,48 +15,47 @@ namespace korvale {
 
 enum class BagKind;
 
-// The user who has logged in.
+// The logged-in user.
 struct SelfUserInfo {
     std::int32_t id = 0;
-    std::string name;  // of his club
-    std::string icon;  // the number of his badge
+    std::string name;  // the club's name
+    std::string icon;  // number of the badge
     std::int32_t province = 0;
-    std::int32_t selectPlayer = 0;  // the star he began with
+    std::int32_t selectPlayer = 0;  // the star chosen at the beginning
     std::int32_t currentSkinId = 0;
-    std::int32_t newbie = 0;  // step of the guide for beginners; 120: it is over
+    std::int32_t newbie = 0;  // a NewbieStepEnum; 120: the guide is completed
 
-    // What he has collected is in his bags, and his levels follow it.
+    // Computed from the goods in the bags.
     std::int32_t exp() const;
     std::int32_t vipExp() const;
     std::int32_t lv() const;
     std::int32_t vipLv() const;
 
-    // What the bags can hold.
+    // The capacities of the bags.
     std::int32_t bagCount(BagKind kind) const { return bagCounts[std::size_t(kind)]; }
     std::array<std::int32_t, 4> bagCounts{};
 
-    // Bought today; each one prices the next.
+    // Purchases of today. Each one raises the price of the next.
     std::int32_t energyBuyTimes = 0, euroBuyTimes = 0, staminaBuyTimes = 0;
 };
 
-// The logged-in user, and what several screens keep about his time in the game.
+// The logged-in user, and session data that several screens use.
 class UserData : public Model<UserData> {
 public:
     UserData() = default;
     explicit UserData(const wire::EnterGameRspMsg& state);
 
     SelfUserInfo userInfo;
-    bool isLeague = false;       // a match of the super league is played or shown again: its line-up counts
-    std::int32_t matchStep = 0;  // stage of the league, as the server numbers it
+    bool isLeague = false;  // a super league match is played or replayed, so its line-up is used
+    std::int32_t matchStep = 0;  // the league's stage, as numbered by the server
 
-    // Another name for the club. The server knows whether it was the free one; the player is told so only when that is
-    // sure.
-    static constexpr std::int32_t renamePrice = 300;                          // diamonds
-    static constexpr std::size_t maxFirstNameLength = 6, maxNameLength = 14;  // in letters
+    // Renames the club. The server decides whether this is free; renamesFree() is only true if it certainly is.
+    static constexpr std::int32_t renamePrice = 300;
+    static constexpr std::size_t maxFirstNameLength = 6, maxNameLength = 14;  // in characters
     static bool renamesFree();
     void rename(const std::string& name, Done done = {});
 
-    // Server times from which the next point of energy and stamina recovers.
+    // The server times from which the next point of energy and stamina is recovered.
     std::int64_t energyTime() const { return energyTime_; }
     std::int64_t staminaTime() const { return staminaTime_; }
     void markEnergyTime();
