@@ -22,7 +22,7 @@ struct CallOptions {
     std::function<void(const CallFailure&)> failed = {};
     bool errorBox = true;             // shows the player a message if the call is refused or times out
     std::optional<int> command = {};  // only needed by line-up requests, which have two command ids
-    // handles an answer that arrives after `failed` has reported a timeout
+    // Handles an answer that arrives after `failed` has reported a timeout.
     std::function<void(const Message&)> onLateAnswer = {};
     int acceptedErrCode = 0;  // an error code that isn't a refusal
 };

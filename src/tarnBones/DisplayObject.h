@@ -84,7 +84,7 @@ public:
     };
     const InheritedState& around() const { return around_; }
 
-    // Only the first three are used.
+    // Only the first three filters are used.
     virtual void addColorFilter(std::shared_ptr<const ColorFilter> filter);
     virtual void clearColorFilter(const ColorFilter* filter = nullptr);  // null: all of them
     const std::vector<std::shared_ptr<const ColorFilter>>& colorFilters() const { return colours_; }

@@ -10,7 +10,8 @@
 
 #include "account.pb.h"
 
-// Requests that sell, use, compound and enlarge. What they bring comes as a gain; here it is paid for.
+// The requests to sell, use and combine goods, and to enlarge the bag. They apply only the costs; received goods arrive
+// through Gains.
 namespace korvale {
 namespace {
 

@@ -52,7 +52,7 @@ void SWFBytesLoader::unload(const std::string& path) {
     const auto bundle = loaded_.extract(path);
     if (!bundle) return;
     rt::library().unload(bundle.mapped());
-    // Textures are freed when the next frame is drawn. An idle screen has to be asked for one.
+    // Textures are freed when the next frame is drawn. An idle screen draws none by itself.
     rt::frames().after(scope_, std::chrono::seconds(1), [] { rt::stage().requestDraw(); });
 }
 

@@ -9,7 +9,7 @@
 #include <cstddef>
 #include <memory>
 
-// Players as messages tell of them: several messages do, all with the same fields.
+// Reads players from messages. Several types of messages contain players, with the same fields.
 namespace korvale {
 
 // Finds the gear of own players in the bags. A piece that is missing there leaves its slot empty.
