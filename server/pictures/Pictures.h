@@ -1,7 +1,7 @@
 #pragma once
 
+#include "pictures/SvgParts.h"
 #include "server/pictures/Footballer.h"
-#include "tools/pictures/SvgParts.h"
 
 #include <filesystem>
 #include <map>

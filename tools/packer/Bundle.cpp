@@ -1,8 +1,8 @@
 #include "tools/packer/Bundle.h"
 
+#include "pictures/SvgParts.h"
 #include "runtime/base/Contains.h"
 #include "tools/packer/Font.h"
-#include "tools/pictures/SvgParts.h"
 
 #include <fmt/format.h>
 #include <pugixml.hpp>

@@ -1,4 +1,4 @@
-#include "tools/pictures/Canvas.h"
+#include "pictures/Canvas.h"
 
 #include <cairo.h>
 #include <webp/encode.h>

@@ -1,4 +1,4 @@
-#include "tools/pictures/SvgParts.h"
+#include "pictures/SvgParts.h"
 
 #include <librsvg/rsvg.h>
 #include <pugixml.hpp>

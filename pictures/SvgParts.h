@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tools/pictures/Canvas.h"
+#include "pictures/Canvas.h"
 
 #include <cstddef>
 #include <filesystem>
