@@ -27,10 +27,10 @@
 namespace korvale::server {
 namespace {
 
-// An order as its line has it: for whom it is, and the words behind its verb.
+// A parsed order line: its options, and the words after the verb.
 struct Line {
     std::istringstream words;
-    std::string account{};  // empty: for all
+    std::string account{};  // empty: all accounts
     bool once = false, quietly = false;
 
     std::string word() {
@@ -47,7 +47,7 @@ struct Line {
     std::int32_t atLeastOne() {
         const std::int64_t count = number();
         if (count < 1 || count > std::numeric_limits<std::int32_t>::max())
-            throw std::invalid_argument("no fitting number");
+            throw std::invalid_argument("number out of range");
         return std::int32_t(count);
     }
     nlohmann::json json() {
@@ -61,7 +61,7 @@ struct Line {
 
 std::unique_ptr<Message> newAnswer(std::optional<int> id) {
     auto message = id ? CommandTable::instance().newAnswer(*id) : nullptr;
-    if (!message) throw std::invalid_argument("the server sends nothing under this id");
+    if (!message) throw std::invalid_argument("the server sends no message with this id");
     return message;
 }
 
@@ -72,14 +72,14 @@ std::int64_t clockTime(const std::string& text, std::int64_t now) {
     std::tm date{};
     std::istringstream in(text);
     in >> std::get_time(&date, "%Y-%m-%dT%H:%M:%S");
-    if (!in) throw std::invalid_argument("no time: " + text);
+    if (!in) throw std::invalid_argument("invalid time: " + text);
     return std::int64_t(timegm(&date)) * 1000;
 }
 
-DownloadMode deliveryCalled(const std::string& name) {
+DownloadMode parseDownloadMode(const std::string& name) {
     constexpr std::array names{"whole", "late", "gone", "cut", "garbled"};
     const auto at = std::ranges::find(names, name);
-    if (at == names.end()) throw std::invalid_argument("files don't arrive so: " + name);
+    if (at == names.end()) throw std::invalid_argument("unknown download mode: " + name);
     return DownloadMode(at - names.begin());
 }
 
@@ -88,14 +88,15 @@ void orderAnswers(Game& game, Line& line) {
     AnswerOverride order{
         .kind = kind, .command = int(line.number()), .answer = {}, .account = line.account, .once = line.once};
     const CommandTable& commands = CommandTable::instance();
-    if (!commands.requests().contains(order.command)) throw std::invalid_argument("clients send nothing under this id");
+    if (!commands.requests().contains(order.command))
+        throw std::invalid_argument("clients send no command with this id");
     if (kind == AnswerOverride::Kind::Refuse || kind == AnswerOverride::Kind::Answer)
         order.answer = newAnswer(commands.answerTo(order.command));
     if (kind == AnswerOverride::Kind::Refuse && !order.answer->GetDescriptor()->FindFieldByName("err_code"))
         throw std::invalid_argument("this answer has no error code");
     if (kind == AnswerOverride::Kind::Refuse || kind == AnswerOverride::Kind::Delay) order.value = line.number();
     if (kind == AnswerOverride::Kind::Answer) fromJson(line.json(), *order.answer);
-    game.orders.add(std::move(order));
+    game.overrides.add(std::move(order));
 }
 
 void push(Game& game, Line& line) {
@@ -105,49 +106,49 @@ void push(Game& game, Line& line) {
     game.push(id, *message, line.account);
 }
 
-// By its name, or by the user's id: "#7". A new one has been in the game for a while.
+// Finds the account by name, or by user id ("#7"). Creates missing ones, with the tutorial finished.
 Account& accountOf(Game& game, const Line& line) {
     const std::string& name = line.account;
-    if (name.empty()) throw std::invalid_argument("for whom? " + line.words.str());
+    if (name.empty()) throw std::invalid_argument("\"for NAME\" is missing: " + line.words.str());
     const bool isId = name.starts_with('#');
     Account* account = isId ? game.accounts.byId(std::atoi(name.c_str() + 1)) : game.accounts.byName(name);
     if (account) return *account;
-    if (isId) throw std::invalid_argument("nobody has this id: " + name);
-    const int usual = std::exchange(game.settings.newbieStep, NewbieStepEnum::Done);
-    Account& founded = game.accounts.findOrCreate(name);
-    game.part<wire::EnterGameRspMsg>(founded);
-    game.settings.newbieStep = usual;
-    return founded;
+    if (isId) throw std::invalid_argument("no account has this id: " + name);
+    const int previous = std::exchange(game.settings.newbieStep, NewbieStepEnum::Done);
+    Account& created = game.accounts.findOrCreate(name);
+    game.part<wire::EnterGameRspMsg>(created);
+    game.settings.newbieStep = previous;
+    return created;
 }
 
-// Clients learn of goods at once, of all else when they log in again.
+// Gained goods are pushed to the client. After other changes it is disconnected, so that it loads the new state.
 void give(Game& game, Line& line) {
     Account& account = accountOf(game, line);
     const std::int32_t goods = line.atLeastOne(), count = line.atLeastOne();
     const std::int32_t source =
-        line.quietly ? ObtainSource::AUTO_ENERGY : ObtainSource::OTHER;  // the one opens no panel
-    game.act(account, [&](RequestContext& visit) { Inventory(visit).gain(goods, count, source); });
+        line.quietly ? ObtainSource::AUTO_ENERGY : ObtainSource::OTHER;  // AUTO_ENERGY opens no reward panel
+    game.act(account, [&](RequestContext& context) { Inventory(context).gain(goods, count, source); });
 }
 
 void makeRich(Game& game, Line& line) {
     Account& account = accountOf(game, line);
     game.act(account, enrich);
-    game.cutOff(account);
+    game.disconnect(account);
 }
 
 void trainEleven(Game& game, Line& line) {
     Account& account = accountOf(game, line);
     const std::int32_t level = line.atLeastOne();
-    game.act(account, [&](RequestContext& visit) {
-        auto& state = visit.part<wire::EnterGameRspMsg>();
+    game.act(account, [&](RequestContext& context) {
+        auto& state = context.part<wire::EnterGameRspMsg>();
         for (const std::string& id : state.lineup().players())
             if (wire::Player* player = findPlayer(state, id)) train(*player, level, player->star());
     });
-    game.cutOff(account);
+    game.disconnect(account);
 }
 
-// The client of an account that acts without being online.
-struct Absent final : Client {
+// Stands in for the client of an offline account, and keeps the error code of the answer.
+struct OfflineClient final : Client {
     void send(int, Message& message) override {
         const auto* field = message.GetDescriptor()->FindFieldByName("err_code");
         if (field && errCode == 0) errCode = message.GetReflection()->GetInt32(message, field);
@@ -157,11 +158,11 @@ struct Absent final : Client {
 };
 
 void doAs(Game& game, Line& line) {
-    const auto client = std::make_shared<Absent>();
+    const auto client = std::make_shared<OfflineClient>();
     client->account = &accountOf(game, line);
     const int id = int(line.number());
     const auto request = CommandTable::instance().newRequest(id);
-    if (!request) throw std::invalid_argument("clients send nothing under this id");
+    if (!request) throw std::invalid_argument("clients send no command with this id");
     fromJson(line.json(), *request);
     game.receive(client, id, *request);
     if (client->errCode != 0) throw std::invalid_argument("refused: " + std::to_string(client->errCode));
@@ -177,14 +178,14 @@ constexpr Verb verbs[] = {
     {"drop", orderAnswers<AnswerOverride::Kind::Drop>},
     {"close", orderAnswers<AnswerOverride::Kind::Close>},
     {"answer", orderAnswers<AnswerOverride::Kind::Answer>},
-    {"clear", [](Game& game, Line&) { game.orders.clear(); }},
+    {"clear", [](Game& game, Line&) { game.overrides.clear(); }},
     {"push", push},
     {"down", [](Game& game, Line&) { game.setOpen(false); }},
     {"up", [](Game& game, Line&) { game.setOpen(true); }},
-    {"clock", [](Game& game, Line& line) { game.calendar.set(clockTime(line.word(), game.now())); }},
+    {"clock", [](Game& game, Line& line) { game.scheduler.set(clockTime(line.word(), game.now())); }},
     {"luck", [](Game& game, Line& line) { game.luck = int(line.number()); }},
-    {"segments", [](Game& game, Line& line) { game.battles.delivery = deliveryCalled(line.word()); }},
-    {"pictures", [](Game& game, Line& line) { game.pictures = deliveryCalled(line.word()); }},
+    {"segments", [](Game& game, Line& line) { game.battles.segmentMode = parseDownloadMode(line.word()); }},
+    {"pictures", [](Game& game, Line& line) { game.pictures = parseDownloadMode(line.word()); }},
     {"newbie", [](Game& game, Line& line) { game.settings.newbieStep = int(line.number()); }},
     {"rich", makeRich},
     {"train", trainEleven},
@@ -208,7 +209,7 @@ void carryOut(const std::string& text, Game& game) {
             break;
     }
     const auto verb = std::ranges::find(verbs, word, &Verb::name);
-    if (verb == std::end(verbs)) throw std::invalid_argument("no order: " + text);
+    if (verb == std::end(verbs)) throw std::invalid_argument("unknown order: " + text);
     try {
         verb->carryOut(game, line);
     } catch (const Refusal& refusal) {

@@ -6,33 +6,33 @@ namespace korvale::server {
 
 class Game;
 
-// Orders are lines of text, the same on the command line and over HTTP. IDs are command ids, JSON names fields as
-// the client does and has no line breaks.
+// Orders are text lines, given on the command line or over HTTP. ID is a command id; JSON uses the client's field names
+// and has no line breaks.
 inline constexpr const char* orderHelp = R"(  refuse ID CODE    answer command ID with this error code
-  delay ID MS       answer it so much later, by the world's clock
+  delay ID MS       delay its answer by this time of the server's clock
   drop ID           don't answer it
-  close ID          close the connection instead of answering, or behind a refusal
-  answer ID JSON    let its answer say this
+  close ID          close the connection instead of answering, or after a refusal
+  answer ID JSON    overwrite these fields of its answer
   push ID JSON      send this message now
-  down, up          cut all clients off and let nobody in, until up
-  clock TIME        set the clock: 2024-05-01T20:30:00 (UTC), +SECONDS, or on to where the next club fight is
-                    at: fight.signup, fight.closed, fight.on, fight.over
-  luck PERCENT      what may fail succeeds so often
-  segments HOW      of matches arrive whole, late, gone, cut or garbled
-  pictures HOW      the same; late ones are held back until the next such order
-  newbie STEP       new accounts begin at this step
-  rich              full purses, all functions open, a trained eleven, some of everything
-  train LEVEL       bring the eleven to this level
-  give ID COUNT     hand over goods; 9000006 is the manager's experience
-  pay ID            a payment for this entry of the recharge list has come in
-  do ID JSON        what this command does, sent by an account that isn't online
-  clear             forget what was ordered for answers
-Before the first five, "once" makes an order hold for one answer. "for NAME" makes those and push hold for one
-account; rich, train, give, pay and do need it, and found the account where there is none. "quietly" lets give open no
-panel. Who is online when he gets rich or trained has to log in again.
+  down, up          disconnect all clients and refuse new ones, until "up"
+  clock TIME        set the clock: 2024-05-01T20:30:00 (UTC), +SECONDS, or the next phase of a club fight:
+                    fight.signup, fight.closed, fight.on or fight.over
+  luck PERCENT      success rate of everything that depends on chance
+  segments MODE     serve match segments whole, late, gone (404), cut (half a file) or garbled (no valid file)
+  pictures MODE     the same for pictures; late ones wait for the next such order
+  newbie STEP       tutorial step of new accounts
+  rich              fill an account: currencies, all functions, a trained team, goods in all bags
+  train LEVEL       train the account's team to this level
+  give ID COUNT     add goods; 9000006 is the manager's experience
+  pay ID            simulate a payment for this entry of the recharge list
+  do ID JSON        run this command for an account that is offline
+  clear             remove all changes to answers
+"once" before one of the first five limits it to one answer. "for NAME" limits these and push to one account; rich,
+train, give, pay and do require it, and create the account if it doesn't exist. "quietly" keeps give from opening a
+reward panel. rich and train disconnect the account's client, which has to log in again.
 )";
 
-// Throws std::invalid_argument for a line that is no order.
+// Runs an order. Throws std::invalid_argument if it is unknown or fails.
 void carryOut(const std::string& line, Game& game);
 
 }  // namespace korvale::server

@@ -18,16 +18,16 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::int32_t plenty = 9'999'999, stack = 50, room = 200;
+constexpr std::int32_t plenty = 9'999'999, stackSize = 50, bagCapacity = 200;
 constexpr std::int32_t richLevel = 100, formationLevel = 5;
-constexpr std::int32_t reserves = 5;  // of each grade
+constexpr std::int32_t reserves = 5;  // of each quality
 
 struct Squad {
     Account& account;
     wire::EnterGameRspMsg& state;
     std::set<std::int32_t> taken{};
 
-    // The best one who is still free; without a position whoever it is.
+    // Signs the best player of this quality who isn't taken yet; position 0: any.
     wire::Player& sign(std::int32_t quality, std::int32_t pos = 0) {
         const PlayerConfigInfo* best = nullptr;
         const auto worth = [](const PlayerConfigInfo& player) {
@@ -65,7 +65,7 @@ void wear(wire::AdditionInfo worn, std::int32_t place, google::protobuf::Repeate
     *by.Add() = std::move(worn);
 }
 
-// A worn piece stands in the bag as well.
+// Worn pieces stay in the bag.
 void equip(Squad& squad, wire::Player& player, std::size_t number) {
     for (std::int32_t place = 1; place <= PlayerInfo::equipPlaces; ++place) {
         const auto& pieces = EquipConfig::instance().equips();
@@ -84,7 +84,7 @@ void equip(Squad& squad, wire::Player& player, std::size_t number) {
     }
 }
 
-// The eleven differ in stars and evolution, as cards can look.
+// Varies stars and evolution, to show all looks of the player cards.
 void fillLineup(Squad& squad) {
     wire::Result_Lineup& lineup = *squad.state.mutable_lineup();
     lineup.set_form_id(FormationLayout::defaultFormation);
@@ -107,22 +107,22 @@ void fillLineup(Squad& squad) {
     }
 }
 
-// Something for every page of the bags; some footballers are there three times, to be developed with.
-void fillBags(RequestContext& visit, Squad& squad) {
-    Inventory own(visit);
+// Fills every page of the bags. Some players come three times, as material for growth.
+void fillBags(RequestContext& context, Squad& squad) {
+    Inventory own(context);
     for (const std::int32_t card : PlayerConfig::getExpCardIds())
         for (int i = 0; i < reserves; ++i) squad.sign(*PlayerConfig::instance().getPlayerConfig(card));
     for (std::int32_t quality = 1; quality <= quality::golden; ++quality)
         for (int i = 0; i < reserves; ++i) {
             wire::Player& player = squad.sign(quality);
             const PlayerConfigInfo& info = *PlayerConfig::instance().getPlayerConfig(player.srcid());
-            if (i == 1 && quality >= quality::purple) train(player, 60, 3);  // he may begin anew
+            if (i == 1 && quality >= quality::purple) train(player, 60, 3);  // can be reset
             if (i == 0) squad.sign(info), squad.sign(info);
         }
     for (const ItemConfigInfo& item : ItemConfig::instance().items())
-        if (kindOf(item.srcID) != GoodsKind::Base) own.put(item.srcID, stack);
+        if (kindOf(item.srcID) != GoodsKind::Base) own.put(item.srcID, stackSize);
     for (const MedalVo& medal : MedalConfig::instance().medals()) own.put(medal.id, 1);
-    for (const AdChipVo& chip : AdCardConfig::instance().getAdChips()) own.put(chip.id, stack);
+    for (const AdChipVo& chip : AdCardConfig::instance().getAdChips()) own.put(chip.id, stackSize);
     std::int32_t kinds = 0;
     for (const ChipConfigInfo& chip : ChipConfig::instance().chips())
         if (++kinds % 10 == 0) own.put(chip.srcID, kinds % 20 == 0 ? chip.compoundCount : 3);
@@ -134,8 +134,8 @@ void fillBags(RequestContext& visit, Squad& squad) {
         }
 }
 
-void winHalfOfTheCareer(RequestContext& visit) {
-    auto& list = visit.part<wire::LeagueClubListRspMsg>();
+void winHalfOfTheCareer(RequestContext& context) {
+    auto& list = context.part<wire::LeagueClubListRspMsg>();
     const auto& leagues = LeagueConfig::instance().leagues();
     list.clear_league_clubs();
     for (std::size_t i = 0; i <= leagues.size() / 2 && i < leagues.size(); ++i)
@@ -143,19 +143,19 @@ void winHalfOfTheCareer(RequestContext& visit) {
             wire::LeagueClub& entry = *list.add_league_clubs();
             entry.set_league_id(leagues[i].leagueId);
             entry.set_club_id(club.clubId);
-            if (i == leagues.size() / 2) return;  // the next one to be beaten
+            if (i == leagues.size() / 2) return;  // the next opponent
             entry.set_star(club.maxStars());
         }
 }
 
 }  // namespace
 
-void enrich(RequestContext& visit) {
-    auto& state = visit.part<wire::EnterGameRspMsg>();
+void enrich(RequestContext& context) {
+    auto& state = context.part<wire::EnterGameRspMsg>();
     state.mutable_user()->set_newbie_step(NewbieStepEnum::Done);
-    visit.part<wire::UserGuideRspMsg>().set_guide_str(GuideFlags::stringOf(true));
+    context.part<wire::UserGuideRspMsg>().set_guide_str(GuideFlags::stringOf(true));
 
-    Inventory own(visit);
+    Inventory own(context);
     for (const std::int32_t currency :
          {goods::Diamonds, goods::Euro, goods::ScoutScore, goods::LadderScore, goods::UnionContribution,
           goods::ContractGold, goods::TransferGold, goods::VipExp})
@@ -165,25 +165,25 @@ void enrich(RequestContext& visit) {
     setLevel(state, UserExpConfig::instance().levels().topLevel());
 
     wire::BagLimited& limits = *state.mutable_bag_limits();
-    limits.set_player(room);
-    limits.set_equip(room);
-    limits.set_item(room);
-    limits.set_chip(room);
+    limits.set_player(bagCapacity);
+    limits.set_equip(bagCapacity);
+    limits.set_item(bagCapacity);
+    limits.set_chip(bagCapacity);
     for (wire::FormInfo& formation : *state.mutable_format()) formation.set_lv(formationLevel);
     state.clear_tactics_info();
     for (const TacticsUnlockVo& tactics : TacticsConfig::instance().getUnlocks()) {
         wire::TacticsInfo& entry = *state.add_tactics_info();
         entry.set_id(tactics.id);
         entry.set_lv(1);
-        entry.set_mastery(tactics.id == 1 ? 600 : 0);  // the one in use can be raised
+        entry.set_mastery(tactics.id == 1 ? 600 : 0);  // enough to raise the tactics in use
     }
 
-    Squad squad{visit.account, state};
+    Squad squad{context.account, state};
     fillLineup(squad);
-    fillBags(visit, squad);
-    winHalfOfTheCareer(visit);
-    Clubs clubs(visit);
-    if (!clubs.of(visit.account)) clubs.join(*clubs.all().begin(), visit.account);
+    fillBags(context, squad);
+    winHalfOfTheCareer(context);
+    Clubs clubs(context);
+    if (!clubs.of(context.account)) clubs.join(*clubs.all().begin(), context.account);
 }
 
 }  // namespace korvale::server

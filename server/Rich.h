@@ -4,8 +4,8 @@
 
 namespace korvale::server {
 
-// Makes an account one with which every screen has something to show: full purses, all functions open, a trained
-// and equipped eleven, some of everything in the bags, half of the career won, and a club.
-void enrich(RequestContext& visit);
+// Fills an account so that every screen has something to show: currencies, all functions, a trained and equipped team,
+// goods in all bags, half of the career won, and a club.
+void enrich(RequestContext& context);
 
 }  // namespace korvale::server

@@ -19,7 +19,7 @@ namespace korvale::server {
 
 struct Server::Impl {
     asio::io_context context;
-    Game* game = nullptr;  // lives on its thread, with the tables that it reads there
+    Game* game = nullptr;  // lives on `thread`, as do the game tables
     std::uint16_t port = 0;
     std::thread thread;
     std::optional<Http> http;
@@ -43,27 +43,28 @@ struct Server::Impl {
     }
 
     void run(const Options& options, std::promise<void>& ready) {
-        std::optional<Game> here;
-        std::optional<GamePort> door;
+        std::optional<Game> localGame;
+        std::optional<GamePort> gamePort;
         try {
-            here.emplace(Game::Settings{options.root / "configs", options.state, options.newbieStep, options.clock},
-                         [this](std::int64_t millis, std::function<void()> f) { later(millis, std::move(f)); });
-            door.emplace(context, options.port,
-                         GamePort::Callbacks{[&here](const auto& client, int id, const auto& request) {
-                                                 here->receive(client, id, request);
-                                             },
-                                             [&here](const auto& client) { here->left(client); }});
-            here->setOpen = [&door](bool open) { door->setOpen(open); };
-            game = &*here;
-            port = door->port();
+            localGame.emplace(
+                Game::Settings{options.root / "configs", options.state, options.newbieStep, options.clock},
+                [this](std::int64_t millis, std::function<void()> f) { later(millis, std::move(f)); });
+            gamePort.emplace(context, options.port,
+                             GamePort::Callbacks{[&localGame](const auto& client, int id, const auto& request) {
+                                                     localGame->receive(client, id, request);
+                                                 },
+                                                 [&localGame](const auto& client) { localGame->left(client); }});
+            localGame->setOpen = [&gamePort](bool open) { gamePort->setOpen(open); };
+            game = &*localGame;
+            port = gamePort->port();
         } catch (...) {
             return ready.set_exception(std::current_exception());
         }
         ready.set_value();
-        const auto work = asio::make_work_guard(context);  // runs on when nobody is let in
+        const auto work = asio::make_work_guard(context);  // keeps running while the port is closed
         while (!rt::guarded([this] { context.run(); })) {
         }
-        rt::guarded([&] { here->accounts.save(); });
+        rt::guarded([&] { localGame->accounts.save(); });
     }
 
     void later(std::int64_t millis, std::function<void()> f) {
@@ -73,9 +74,9 @@ struct Server::Impl {
         });
     }
 
-    // Runs f on the game's thread and waits for it; what it throws comes here.
+    // Runs f on the game thread and returns its result, or rethrows its exception.
     template <class F>
-    auto ask(F f) {
+    auto call(F f) {
         auto task = std::make_shared<std::packaged_task<decltype(f())()>>(std::move(f));
         auto result = task->get_future();
         asio::post(context, [task] { (*task)(); });
@@ -87,17 +88,19 @@ Server::Server() : Server(Options{}) {}
 
 Server::Server(const Options& options) : impl_(new Impl(options)) {
     Impl& p = *impl_;
-    const Http::Callbacks doors{[&p](const std::string& name, const std::string& password) {
-                                    return p.ask([&] { return p.game->accounts.authenticate(name, password); });
-                                },
-                                [this](const std::string& line) { order(line); },
-                                [&p](const std::string& battleId, int segment) {
-                                    const auto late = [&] { return p.game->battles.delivery == DownloadMode::late; };
-                                    if (p.ask(late)) std::this_thread::sleep_for(std::chrono::milliseconds(400));
-                                    return p.ask([&] { return p.game->battles.segmentFile(battleId, segment); });
-                                },
-                                [&p] { return p.game->pictures.load(); }};
-    p.http.emplace(options.httpPort, p.port, options.root, p.ask(footballersOfTables), doors);
+    const Http::Callbacks callbacks{[&p](const std::string& name, const std::string& password) {
+                                        return p.call([&] { return p.game->accounts.authenticate(name, password); });
+                                    },
+                                    [this](const std::string& line) { order(line); },
+                                    [&p](const std::string& battleId, int segment) {
+                                        const auto late = [&] {
+                                            return p.game->battles.segmentMode == DownloadMode::late;
+                                        };
+                                        if (p.call(late)) std::this_thread::sleep_for(std::chrono::milliseconds(400));
+                                        return p.call([&] { return p.game->battles.segmentFile(battleId, segment); });
+                                    },
+                                    [&p] { return p.game->pictures.load(); }};
+    p.http.emplace(options.httpPort, p.port, options.root, p.call(footballersOfTables), callbacks);
     visit([&p](Game& game) { game.battles.address = "http://127.0.0.1:" + std::to_string(p.http->port()); });
 }
 
@@ -111,11 +114,11 @@ std::uint16_t Server::httpPort() const {
 }
 
 void Server::order(const std::string& line) {
-    impl_->ask([&] { carryOut(line, *impl_->game); });
+    impl_->call([&] { carryOut(line, *impl_->game); });
 }
 
 void Server::visit(const std::function<void(Game&)>& look) {
-    impl_->ask([&] { look(*impl_->game); });
+    impl_->call([&] { look(*impl_->game); });
 }
 
 }  // namespace korvale::server

@@ -13,16 +13,15 @@ namespace korvale::server {
 
 class Game;
 
-// A game server for development and tests, on 127.0.0.1 only. It runs from its making to its end.
+// A game server for development and tests, on 127.0.0.1 only. It runs while the object exists.
 class Server {
 public:
     struct Options {
-        std::filesystem::path root = rt::sourceFolder();  // the folder that holds configs/
-        std::filesystem::path state{};                    // keeps accounts between runs
-        std::uint16_t port = 0, httpPort = 0;             // 0 takes a free one
-        int newbieStep = NewbieStepEnum::Done;            // of new accounts
-        // Returns the time in ms in place of the system's clock, on any thread. What is due then happens when the
-        // caller, having advanced this clock, calls catchUp() of the calendar.
+        std::filesystem::path root = rt::sourceFolder();  // contains configs/ and art/
+        std::filesystem::path state{};                    // stores the accounts; empty: in memory only
+        std::uint16_t port = 0, httpPort = 0;             // 0: any free port
+        int newbieStep = NewbieStepEnum::Done;            // tutorial step of new accounts
+        // Replaces the system clock; returns ms, on any thread. After advancing it, call runDue() of the scheduler.
         std::function<std::int64_t()> clock{};
     };
 
@@ -33,10 +32,10 @@ public:
     std::uint16_t port() const;
     std::uint16_t httpPort() const;
 
-    // Carries out an order (see Orders.h); throws std::invalid_argument for a line that is none.
+    // Runs an order, see Orders.h. Throws std::invalid_argument if it fails.
     void order(const std::string& line);
 
-    // Lets a test look into the world, between two requests.
+    // Runs a function on the game thread, between two requests, and waits for it.
     void visit(const std::function<void(Game&)>& look);
 
 private:

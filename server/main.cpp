@@ -15,27 +15,27 @@ namespace {
 
 void help() {
     std::cout << "korvale-server: a game server for development and tests, on 127.0.0.1 only\n\n"
-                 "  --port N        port of the game; 0, the default, takes a free one\n"
-                 "  --http N        port of server list, notice, account check, pictures and orders\n"
-                 "  --state FILE    keeps the accounts in this file\n"
-                 "  --newbie STEP   new accounts begin here: 10, the default, founds a club, 120 plays at\n"
-                 "                  once, 0 only asks for a name\n"
-                 "  --root DIR      the folder that holds configs/\n"
-                 "  --order LINE    carries out an order; may come several times\n\n"
-                 "Orders, also by POST to /orders, one a line:\n"
+                 "  --port N        game port; 0, the default: any free one\n"
+                 "  --http N        HTTP port: server list, notice, account check, pictures, orders\n"
+                 "  --state FILE    stores the accounts in this file\n"
+                 "  --newbie STEP   tutorial step of new accounts: 10, the default, founds a club, 120 skips\n"
+                 "                  the tutorial, 0 only asks for a name\n"
+                 "  --root DIR      folder that contains configs/ and art/\n"
+                 "  --order LINE    runs an order after the start; can be repeated\n\n"
+                 "Orders, also accepted by POST to /orders, one per line:\n"
               << korvale::server::orderHelp;
 }
 
-int number(const std::string& text, int most) {
+int number(const std::string& text, int max) {
     const auto value = rt::parseInt(text);
-    if (!value || *value < 0 || *value > most) throw std::invalid_argument("no fitting number: " + text);
+    if (!value || *value < 0 || *value > max) throw std::invalid_argument("number out of range: " + text);
     return int(*value);
 }
 
 }  // namespace
 
 int main(int argc, char** argv) {
-    // Taken by sigwait below; threads inherit the mask.
+    // Blocked in all threads, and received by sigwait below.
     sigset_t ends;
     sigemptyset(&ends);
     sigaddset(&ends, SIGINT);

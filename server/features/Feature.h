@@ -1,6 +1,6 @@
 #pragma once
 
-// What nearly every feature needs; see docs/server.md.
+// Includes what most features need; see docs/server.md.
 #include "server/rules/Inventory.h"
 #include "server/world/Game.h"
 #include "server/world/HandlerRegistry.h"

@@ -13,18 +13,18 @@ namespace korvale::server {
 
 struct Account;
 
-// A connected client, to which messages are sent.
+// A connected client.
 class Client {
 public:
     virtual ~Client() = default;
     virtual void send(int id, google::protobuf::Message& message) = 0;
-    virtual void close() = 0;  // after what was sent before
+    virtual void close() = 0;  // after sending what is queued
 
-    Account* account = nullptr;  // once it has logged in
+    Account* account = nullptr;  // null before log-in
     std::string name;            // of the account, for the log
 
-    // Answers of a kind leave in the order of their requests, however late the first one is. What this gives is called
-    // when the answer is due.
+    // Queues an answer. Answers with the same id are sent in the order of their requests. Call the returned function
+    // when this one may be sent.
     std::function<void()> queue(int id, std::function<void()> sendAnswer) {
         auto& line = waiting_[id];
         const auto reply = std::make_shared<Reply>(Reply{std::move(sendAnswer)});

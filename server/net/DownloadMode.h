@@ -5,13 +5,13 @@
 
 namespace korvale::server {
 
-// The ways in which files arrive at clients.
+// Simulated download errors. The caller has to delay the file for `late`.
 enum class DownloadMode { whole, late, gone, cut, garbled };
 
-inline std::optional<std::string> delivered(std::string file, DownloadMode how) {
-    if (how == DownloadMode::gone) return {};
-    if (how == DownloadMode::garbled) return "<html>502</html>";
-    if (how == DownloadMode::cut) file.resize(file.size() / 2);
+inline std::optional<std::string> simulateDownload(std::string file, DownloadMode mode) {
+    if (mode == DownloadMode::gone) return {};
+    if (mode == DownloadMode::garbled) return "<html>502</html>";
+    if (mode == DownloadMode::cut) file.resize(file.size() / 2);
     return file;
 }
 

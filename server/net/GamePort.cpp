@@ -18,17 +18,18 @@ namespace {
 
 using asio::ip::tcp;
 
-constexpr std::size_t maxUnsentBytes = 16 << 20;  // bytes
+constexpr std::size_t maxUnsentBytes = 16 << 20;
 
 class Connection final : public Client, public std::enable_shared_from_this<Connection> {
 public:
-    Connection(tcp::socket socket, const GamePort::Callbacks& doors) : socket_(std::move(socket)), doors_(doors) {}
+    Connection(tcp::socket socket, const GamePort::Callbacks& callbacks)
+        : socket_(std::move(socket)), callbacks_(callbacks) {}
 
     void read() {
         socket_.async_read_some(asio::buffer(input_),
                                 [self = shared_from_this()](std::error_code error, std::size_t n) {
                                     if (error) return self->end();
-                                    if (self->take(n)) self->read();
+                                    if (self->process(n)) self->read();
                                 });
     }
 
@@ -40,7 +41,7 @@ public:
         output_.push_back(frame.take());
         unsentBytes_ += output_.back().size();
         if (output_.size() == 1) write();
-        if (unsentBytes_ > maxUnsentBytes) giveUp();
+        if (unsentBytes_ > maxUnsentBytes) disconnectSlowReader();
     }
 
     void close() override {
@@ -49,17 +50,17 @@ public:
     }
 
 private:
-    // Says whether the connection still stands.
-    bool take(std::size_t count) {
+    // Handles received bytes; returns false if the connection is closed.
+    bool process(std::size_t count) {
         try {
-            cutter_.add(std::span(input_).first(count));
-            while (auto frame = cutter_.next()) {
+            decoder_.add(std::span(input_).first(count));
+            while (auto frame = decoder_.next()) {
                 if (closing_) return false;
                 receive(*frame);
             }
             return !closing_;
         } catch (const std::exception& e) {
-            rt::logWarning("client {} cut off: {}", name.empty() ? "without a name" : name, e.what());
+            rt::logWarning("client {} disconnected: {}", name.empty() ? "without a name" : name, e.what());
             end();
             return false;
         }
@@ -70,12 +71,13 @@ private:
         if (!message) throw FramingError("command " + std::to_string(frame.code()) + " is unknown");
         if (frame.checkSum() != frame.calculateCheckSum()) throw FramingError("wrong checksum");
         frame.readBody(*message);
-        doors_.receive(shared_from_this(), frame.code(), *message);
+        callbacks_.receive(shared_from_this(), frame.code(), *message);
     }
 
-    // Whoever fetches nothing would fill the memory. Others may still be being told something.
-    void giveUp() {
-        rt::logWarning("client {} cut off: it doesn't read", name);
+    // Disconnects a client that doesn't read, before its output queue fills the memory. Deferred, since the caller may
+    // be iterating over the clients.
+    void disconnectSlowReader() {
+        rt::logWarning("client {} disconnected: it doesn't read", name);
         closing_ = true;
         asio::post(socket_.get_executor(), [self = shared_from_this()] { self->end(); });
     }
@@ -96,22 +98,22 @@ private:
         std::error_code ignored;
         socket_.shutdown(tcp::socket::shutdown_both, ignored);
         socket_.close(ignored);
-        doors_.left(shared_from_this());
+        callbacks_.left(shared_from_this());
     }
 
     tcp::socket socket_;
-    const GamePort::Callbacks& doors_;
-    FrameDecoder cutter_;
+    const GamePort::Callbacks& callbacks_;
+    FrameDecoder decoder_;
     std::array<std::uint8_t, 16384> input_;
     std::deque<std::vector<std::uint8_t>> output_;
-    std::size_t unsentBytes_ = 0;  // bytes of it
+    std::size_t unsentBytes_ = 0;
     bool closing_ = false;
 };
 
 }  // namespace
 
-GamePort::GamePort(asio::io_context& context, std::uint16_t port, Callbacks doors)
-    : doors_(std::move(doors)), address_(asio::ip::address_v4::loopback(), port), acceptor_(context, address_) {
+GamePort::GamePort(asio::io_context& context, std::uint16_t port, Callbacks callbacks)
+    : callbacks_(std::move(callbacks)), address_(asio::ip::address_v4::loopback(), port), acceptor_(context, address_) {
     address_ = acceptor_.local_endpoint();
     accept();
 }
@@ -120,10 +122,10 @@ void GamePort::accept() {
     acceptor_.async_accept([this](std::error_code error, tcp::socket socket) {
         if (error == asio::error::operation_aborted) return;
         if (!error) {
-            // A push that follows an answer is sent at once, not after the client has acknowledged the answer.
+            // Without Nagle's algorithm, a push isn't delayed until the client has acknowledged the answer before it.
             std::error_code ignored;
             socket.set_option(tcp::no_delay(true), ignored);
-            const auto client = std::make_shared<Connection>(std::move(socket), doors_);
+            const auto client = std::make_shared<Connection>(std::move(socket), callbacks_);
             std::erase_if(clients_, [](const auto& gone) { return gone.expired(); });
             clients_.push_back(client);
             client->read();

@@ -12,8 +12,7 @@
 
 namespace korvale::server {
 
-// The port of the game lets clients in over TCP, on this machine only. A client that breaks the protocol is cut off;
-// the others go on.
+// The game's TCP port on the loopback address. Clients that break the protocol are disconnected.
 class GamePort {
 public:
     struct Callbacks {
@@ -21,16 +20,16 @@ public:
         std::function<void(const std::shared_ptr<Client>&)> left;
     };
 
-    GamePort(asio::io_context& context, std::uint16_t port, Callbacks doors);  // port 0 takes a free one
+    GamePort(asio::io_context& context, std::uint16_t port, Callbacks callbacks);  // port 0: any free one
 
-    void setOpen(bool open);  // lets clients in, or cuts all off and refuses new ones
+    void setOpen(bool open);  // false: disconnects all clients and refuses new ones
 
     std::uint16_t port() const { return address_.port(); }
 
 private:
     void accept();
 
-    const Callbacks doors_;
+    const Callbacks callbacks_;
     asio::ip::tcp::endpoint address_;
     std::vector<std::weak_ptr<Client>> clients_;
     asio::ip::tcp::acceptor acceptor_;

@@ -22,7 +22,7 @@ namespace {
 using httplib::Request;
 using httplib::Response;
 
-// Two names of the one server, so that there is something to choose; a new client takes the last.
+// Lists this server twice, to offer a choice. New clients preselect the last entry.
 constexpr const char* zone =
     R"(<z zoneId="{0}" zoneName="{1}" address="127.0.0.1" port="{2}" status="1" resourceURL="{3}/" )"
     R"(gameNoticeURL="{3}/notice" authURL="{3}/auth" configURL="" notifyURL="{3}/notify"/>)";
@@ -48,7 +48,7 @@ std::string notice() {
     return rt::toBase64(text.dump());
 }
 
-// A value that the client sends as Base64; a plus sign that was not encoded has come through as a blank.
+// Decodes a Base64 parameter. An unescaped plus sign arrives as a space.
 std::string decoded(const Request& request, const char* name) {
     std::string value = request.get_param_value(name);
     for (char& c : value)
@@ -56,19 +56,19 @@ std::string decoded(const Request& request, const char* name) {
     return rt::fromBase64(value).value_or("");
 }
 
-std::string checkAccount(const Request& request, const Http::Callbacks& doors) {
+std::string checkAccount(const Request& request, const Http::Callbacks& callbacks) {
     const bool plain = request.has_param("token");
     const std::string name = plain ? request.get_param_value("uid") : decoded(request, "uid");
     const std::string password = plain ? request.get_param_value("token") : decoded(request, "sid");
-    const std::optional<std::string> token = doors.admit(name, password);
+    const std::optional<std::string> token = callbacks.admit(name, password);
     const nlohmann::json answer = token ? nlohmann::json{{"errCode", 0}, {"account", *token}}
                                         : nlohmann::json{{"errCode", int(errors::WrongPassword)}};
     return rt::toBase64(answer.dump());
 }
 
-// Any page that a browser on this machine shows could send requests here. Browsers tell where one comes from, and
-// under which name the page knows this server.
-bool comesFromAForeignPage(const Request& request) {
+// Whether a web page of another origin sent the request, by the headers that browsers add. Protects against CSRF and
+// DNS rebinding.
+bool isCrossOrigin(const Request& request) {
     const std::string host = request.get_header_value("Host");
     const std::string name = host.substr(0, host.find(':'));
     const std::string from = request.get_header_value("Sec-Fetch-Site");
@@ -77,12 +77,12 @@ bool comesFromAForeignPage(const Request& request) {
            (!from.empty() && from != "none" && from != "same-origin");
 }
 
-void takeOrders(const Request& request, Response& response, const Http::Callbacks& doors) {
+void runOrders(const Request& request, Response& response, const Http::Callbacks& callbacks) {
     std::istringstream lines(request.body);
     std::string line;
     try {
         while (std::getline(lines, line))
-            if (!line.empty()) doors.order(line);
+            if (!line.empty()) callbacks.order(line);
         response.set_content("ok\n", "text/plain");
     } catch (const std::invalid_argument& e) {
         response.status = 400;
@@ -90,12 +90,12 @@ void takeOrders(const Request& request, Response& response, const Http::Callback
     }
 }
 
-// Late ones are held back until an order says how they go on.
-DownloadMode howPicturesArrive(const Http::Callbacks& doors, const std::atomic<bool>& closes) {
+// Blocks while the mode is `late`, until an order changes it.
+DownloadMode waitForPictureMode(const Http::Callbacks& callbacks, const std::atomic<bool>& closing) {
     constexpr std::chrono::milliseconds pause{50};
-    DownloadMode how = doors.pictures();
-    for (; how == DownloadMode::late && !closes; how = doors.pictures()) std::this_thread::sleep_for(pause);
-    return how;
+    DownloadMode mode = callbacks.pictures();
+    for (; mode == DownloadMode::late && !closing; mode = callbacks.pictures()) std::this_thread::sleep_for(pause);
+    return mode;
 }
 
 }  // namespace
@@ -103,17 +103,17 @@ DownloadMode howPicturesArrive(const Http::Callbacks& doors, const std::atomic<b
 struct Http::Impl {
     httplib::Server server;
     Pictures pictures;
-    Callbacks doors;
+    Callbacks callbacks;
     std::uint16_t port = 0;
     std::thread thread;
-    std::atomic<bool> closes = false;  // the server waits for answers that are on their way
+    std::atomic<bool> closing = false;  // ends the delay of late pictures, because stop() waits for their answers
 };
 
 Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::path& root, Footballers known,
-           Callbacks doors)
-    : impl_(new Impl{{}, Pictures(root / "art/library", std::move(known)), std::move(doors), port, {}, false}) {
+           Callbacks callbacks)
+    : impl_(new Impl{{}, Pictures(root / "art/library", std::move(known)), std::move(callbacks), port, {}, false}) {
     httplib::Server& server = impl_->server;
-    // A connection that is kept alive holds a thread, as does a picture that is held back.
+    // Each kept-alive connection and each delayed picture occupies a thread.
     server.new_task_queue = [] { return new httplib::ThreadPool(128); };
     server.set_keep_alive_timeout(2);
     if (port == 0) {
@@ -124,7 +124,7 @@ Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::pa
         throw std::runtime_error(fmt::format("HTTP port {} is not free", port));
 
     server.set_pre_routing_handler([](const Request& request, Response& response) {
-        if (!comesFromAForeignPage(request)) return httplib::Server::HandlerResponse::Unhandled;
+        if (!isCrossOrigin(request)) return httplib::Server::HandlerResponse::Unhandled;
         response.status = 403;
         return httplib::Server::HandlerResponse::Handled;
     });
@@ -135,37 +135,38 @@ Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::pa
     text("/resource/serverlist/servers.xml", "text/xml", serverList(gamePort, self));
     text("/notice", "text/plain", notice());
     text("/legal", "text/html", legal);
-    // Here a publisher tells of payments; clients without one do so themselves.
+    // Payment notifications, sent by a publisher or, without one, by the client itself.
     server.Get("/notify", [this](const Request& request, Response& response) {
         if (request.has_param("shop"))
-            impl_->doors.order(
+            impl_->callbacks.order(
                 fmt::format("for #{} pay {}", request.get_param_value("user"), request.get_param_value("shop")));
         response.set_content(R"({"code":0})", "application/json");
     });
     server.Get("/auth", [this](const Request& request, Response& response) {
-        response.set_content(checkAccount(request, impl_->doors), "text/plain");
+        response.set_content(checkAccount(request, impl_->callbacks), "text/plain");
     });
     server.Post("/orders",
-                [this](const Request& request, Response& response) { takeOrders(request, response, impl_->doors); });
+                [this](const Request& request, Response& response) { runOrders(request, response, impl_->callbacks); });
     server.Get("/imgAssets/.*", [this](const Request& request, Response& response) {
-        // Twice the size that the screens are laid out for, as the client expects it; backgrounds are large enough.
+        // Pictures have twice their design size, as the client expects, except for backgrounds.
         const int scale = request.path.starts_with("/imgAssets/bg/") ? 1 : 2;
         const Picture picture = impl_->pictures.draw(request.path.substr(1), scale);
-        const auto file = picture ? delivered(*picture, howPicturesArrive(impl_->doors, impl_->closes)) : std::nullopt;
+        const auto file =
+            picture ? simulateDownload(*picture, waitForPictureMode(impl_->callbacks, impl_->closing)) : std::nullopt;
         if (file)
             response.set_content(*file, "image/png");
         else
             response.status = 404;
     });
     server.Get(R"(/battle/(\d+)/(\d{1,3})\.bin)", [this](const Request& request, Response& response) {
-        if (const auto file = impl_->doors.segment(request.matches[1], std::stoi(request.matches[2])))
+        if (const auto file = impl_->callbacks.segment(request.matches[1], std::stoi(request.matches[2])))
             response.set_content(*file, "application/octet-stream");
         else
             response.status = 404;
     });
     server.set_mount_point("/configs", (root / "configs").string());
     server.set_exception_handler([](const Request& request, Response& response, std::exception_ptr error) {
-        // The query stays out of the log: it may hold a password.
+        // Doesn't log the query, which may contain a password.
         rt::guarded([&] { std::rethrow_exception(error); });
         rt::logWarning("{} failed", request.path);
         response.status = 500;
@@ -175,7 +176,7 @@ Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::pa
 
 Http::~Http() {
     while (!impl_->server.is_running()) std::this_thread::yield();
-    impl_->closes = true;
+    impl_->closing = true;
     impl_->server.stop();
     impl_->thread.join();
 }

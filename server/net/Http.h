@@ -12,8 +12,8 @@
 
 namespace korvale::server {
 
-// The server's pages, on this machine only. Clients and tests fetch the server list, the notice, the account check, the
-// legal line, game tables, pictures and recorded matches; tests send orders.
+// The HTTP port on the loopback address: server list, notice, account check, legal notice, game tables, pictures and
+// match records. Tests also send orders.
 class Http {
 public:
     struct Callbacks {
@@ -23,9 +23,9 @@ public:
         std::function<DownloadMode()> pictures;
     };
 
-    // Port 0 takes a free one. Root is the folder that holds configs/.
+    // Port 0: any free one. `root` contains configs/ and art/.
     Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::path& root, Footballers known,
-         Callbacks doors);
+         Callbacks callbacks);
     ~Http();
 
     std::uint16_t port() const;

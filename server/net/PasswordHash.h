@@ -5,7 +5,7 @@
 
 namespace korvale::server {
 
-// A password as it is kept: salted and hashed.
+// A salted password hash (scrypt).
 struct PasswordHash {
     std::string salt, hash;
 
@@ -14,6 +14,6 @@ struct PasswordHash {
     bool empty() const { return hash.empty(); }
 };
 
-std::string randomHex(std::size_t bytes);  // that nobody can guess
+std::string randomHex(std::size_t bytes);  // cryptographically secure
 
 }  // namespace korvale::server

@@ -4,7 +4,7 @@
 
 namespace korvale::server {
 
-// Whether all texts of a message are UTF-8, those of the records in it too.
+// Whether all strings of a message and its nested messages are valid UTF-8.
 bool hasValidUtf8(const google::protobuf::Message& message);
 
 }  // namespace korvale::server

@@ -28,20 +28,20 @@ std::string crest(const Colours& club, std::size_t field, std::size_t sign) {
     constexpr std::array<std::string_view, 4> fields{"crest.stripes", "crest.halves", "crest.chief", "crest.chevron"};
     std::string s = use("crest.edge") + use("crest.ground", club.first) + use(fields[field], club.second);
     if (sign == Ball) return s + use("ball", "", "", "transform='translate(28 27) scale(0.84)'");
-    // A sign is golden, unless that is lost on the club's colours.
+    // The symbol is golden, unless a club colour is golden, too.
     const auto has = [&](std::string_view colour) { return club.first == colour || club.second == colour; };
     const char* colour = !has("#FFC63A") ? "#FFC63A" : !has("#F4F7FA") ? "#F4F7FA" : "#14161C";
     return s + use(sign == Letter ? "letter" : "star", colour);
 }
 
 std::string crestOf(std::string_view name) {
-    SeededRandom dice(name);
-    const Colours club = clubColours(dice);
-    const std::size_t field = dice.nextBelow(4);
-    return crest(club, field, field == Stripes ? Star : dice.nextBelow(4));  // stripes leave room for a star only
+    SeededRandom random(name);
+    const Colours club = clubColours(random);
+    const std::size_t field = random.nextBelow(4);
+    return crest(club, field, field == Stripes ? Star : random.nextBelow(4));  // on stripes only a star fits
 }
 
-// The badges from which new clubs choose, by their numbers.
+// The badges that new clubs can choose, by number.
 struct Badge {
     int number;
     Colours colours;
@@ -68,7 +68,7 @@ std::string badge(std::string_view name) {
     return chosen ? crest(chosen->colours, chosen->field, chosen->sign) : "";
 }
 
-// A manager goes by the badge of his club, or by his face.
+// A manager's round avatar: a club badge or a face.
 std::string avatar(std::string_view name) {
     const std::string disc =
         "<circle cx='48' cy='48' r='48' fill='#2BD98A'/>"
@@ -87,7 +87,7 @@ std::string largePortrait(std::string_view name) {
     return own.empty() ? face(name, {}) : own;
 }
 
-// A manager's picture in a frame of its own.
+// A manager's badge, or a face in a square frame.
 std::string portrait(std::string_view name) {
     if (const std::string own = badge(name); !own.empty()) return own;
     return "<rect x='1.5' y='1.5' width='93' height='93' rx='9' fill='#2A6F8F' stroke='#2BD98A' stroke-width='3'/>"
@@ -96,8 +96,8 @@ std::string portrait(std::string_view name) {
            face(name, {}) + "</g>";
 }
 
-// The same scene out of focus carries plates and lists: only large shapes, darker. The filter fades at the edges of the
-// picture, where the sharp scene fills it up: a screen's background lets nothing through.
+// A screen's background. Names ending in "blur" give a blurred and darkened one; the sharp scene below it fills the
+// edges, where the filter fades to transparent.
 std::string backdrop(std::string_view name) {
     const bool blurred = name.ends_with("blur");
     const std::string scene = use(name.starts_with("main") || name.starts_with("login") ? "stadium"
@@ -112,7 +112,7 @@ std::string backdrop(std::string_view name) {
            scene + "</g><rect width='1280' height='720' fill='#050C14' fill-opacity='0.5'/>";
 }
 
-// Experience cards and universal cards stand among the players in the tables, but are things.
+// Whether a player id of the tables is an experience card or a universal card.
 bool isCard(std::string_view player) {
     constexpr std::array<std::string_view, 5> experience{"6001", "6010", "7001", "8001", "9001"};
     return rt::contains(experience, player) ||
@@ -130,10 +130,10 @@ struct Kind {
     std::string_view folder;
     int width, height;
     std::string_view box;
-    std::string (*draw)(std::string_view name);  // null: a footballer
+    std::string (*draw)(std::string_view name);  // null: a player
 };
 
-// The first folder that a path begins with holds; sizes are those of the places on the screens.
+// The first matching prefix applies. Sizes are design sizes.
 constexpr Kind kinds[] = {
     {"imgAssets/player/userIcon/", 96, 96, "0 0 96 96", crestOf},
     {"imgAssets/player/big/", 264, 364, "0 -36.4 96 132.4", nullptr},
@@ -142,7 +142,7 @@ constexpr Kind kinds[] = {
     {"imgAssets/nbPlayer/", 400, 400, "0 0 96 96", nullptr},
     {"imgAssets/userIcon/large/big", 240, 240, "0 0 96 96", largePortrait},
     {"imgAssets/userIcon/big", 240, 240, "0 0 96 96", portrait},
-    {"imgAssets/userIcon/", 80, 80, "-5.33 -5.33 106.66 106.66", avatar},  // the disc leaves room for its mark
+    {"imgAssets/userIcon/", 80, 80, "-5.33 -5.33 106.66 106.66", avatar},  // leaves a margin for a mark
     {"imgAssets/club/", 96, 96, "0 0 96 96", crestOf},
     {"imgAssets/union/", 96, 96, "0 0 96 96", crestOf},
     {"imgAssets/league/", 200, 236, "0 0 200 236", cup},
@@ -152,19 +152,19 @@ constexpr Kind kinds[] = {
     {"imgAssets/equip/", 97, 97, "0 0 48 48", equipment},
 };
 
-// By the number of his picture, or "laugh/4005" for a mood of his; "laugh.7/4005": in the shirt of a user's badge.
+// Draws a player by picture number: "4005", "laugh/4005" with a mood, or "laugh.7/4005" in the colours of user badge 7.
 std::string footballer(std::string_view picture, const Footballers& known) {
     const std::size_t slash = picture.find('/');
     const std::string_view number = slash == picture.npos ? picture : picture.substr(slash + 1);
     const auto at = known.find(number);
-    Footballer man = at == known.end() ? Footballer{} : at->second;
+    Footballer player = at == known.end() ? Footballer{} : at->second;
     if (slash != picture.npos) {
         const std::string_view mood = picture.substr(0, slash);
         const std::size_t dot = std::min(mood.find('.'), mood.size());
-        man.mood = mood.substr(0, dot);
-        man.badge = mood.substr(std::min(dot + 1, mood.size()));
+        player.mood = mood.substr(0, dot);
+        player.badge = mood.substr(std::min(dot + 1, mood.size()));
     }
-    return face(number, man);
+    return face(number, player);
 }
 
 }  // namespace
@@ -175,8 +175,8 @@ Colours clubColours(SeededRandom& club) {
 
 Colours badgeColours(std::string_view name) {
     if (const Badge* chosen = findBadge(name)) return chosen->colours;
-    SeededRandom dice(name);
-    return clubColours(dice);
+    SeededRandom random(name);
+    return clubColours(random);
 }
 
 std::string use(std::string_view part, std::string_view first, std::string_view second, std::string_view more) {

@@ -8,20 +8,20 @@
 
 namespace korvale::server {
 
-// SVG elements of the pictures. A part takes one or two colours, and more attributes.
+// Returns an SVG element that uses a part of art/library, with one or two colours and further attributes.
 std::string use(std::string_view part, std::string_view first = "", std::string_view second = "",
                 std::string_view more = "");
 
 struct Colours {
     std::string_view first, second;
 };
-// The first draw from a club's number: its crest and its shirts have the same.
+// Must be the first random draw for a club, so that its crest and its shirts get the same colours.
 Colours clubColours(SeededRandom& club);
 Colours badgeColours(std::string_view badge);  // of a user
 
-// All pictures of one number show the same man, on 96 by 96.
-std::string face(std::string_view picture, const Footballer& man);
-std::string cup(std::string_view chapter);  // of the career, on 200 by 236
+// Draws a face of 96 by 96 units. All pictures with the same number show the same face.
+std::string face(std::string_view picture, const Footballer& player);
+std::string cup(std::string_view chapter);  // a career trophy, 200 by 236 units
 std::string thing(std::string_view icon);
 std::string equipment(std::string_view icon);
 

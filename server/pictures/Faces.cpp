@@ -7,7 +7,7 @@
 #include <array>
 #include <utility>
 
-// Faces, laid together from the parts of people.svg.
+// Composes faces from the parts of people.svg.
 namespace korvale::server {
 namespace {
 
@@ -31,7 +31,7 @@ constexpr std::array<HairColours, PlayerFace::hairs> hairColours{{{"#17110F", "#
 constexpr std::array<std::string_view, PlayerFace::cuts> cuts{"side", "crop", "curls", "quiff",  "afro",  "long",
                                                               "bun",  "hawk", "bald",  "fringe", "locks", "slick"};
 
-// Brows stand lower by so much and are turned by so many degrees; the right one is mirrored.
+// Vertical offset and angle (degrees) of an eyebrow; the right one is mirrored.
 struct Brow {
     double lower, turned;
 };
@@ -46,22 +46,22 @@ constexpr Mood calm{"open", "open", "line", {0, 0}, {0, 0}}, warm{"open", "open"
     shout{"narrow", "narrow", "shout", {1.4, 15}, {1.4, 15}}, awe{"wide", "wide", "oh", {-3, -8}, {-3, -8}},
     reads{"down", "down", "line", {-.4, 0}, {-.4, 0}};
 
-Mood moodOf(std::int32_t position, SeededRandom& dice) {
+Mood moodOf(std::int32_t position, SeededRandom& random) {
     switch (position) {
         case FormationLayout::CF:
-            return dice.pick(std::array{cool, wink, grin, shout});
+            return random.pick(std::array{cool, wink, grin, shout});
         case FormationLayout::CM:
-            return dice.pick(std::array{calm, warm, laugh, cool});
+            return random.pick(std::array{calm, warm, laugh, cool});
         case FormationLayout::CB:
-            return dice.pick(std::array{grim, effort, calm});
+            return random.pick(std::array{grim, effort, calm});
         case FormationLayout::GK:
-            return dice.pick(std::array{shout, awe, grim});
+            return random.pick(std::array{shout, awe, grim});
         default:
-            return dice.pick(std::array{calm, warm});
+            return random.pick(std::array{calm, warm});
     }
 }
 
-// By the names under which clients ask for them.
+// Finds a mood by its name in the picture's path.
 const Mood* findMood(std::string_view name) {
     constexpr std::array<std::pair<std::string_view, const Mood*>, 5> moods{
         {{"warm", &warm}, {"reads", &reads}, {"laugh", &laugh}, {"grim", &grim}, {"poster", &grin}}};
@@ -69,10 +69,10 @@ const Mood* findMood(std::string_view name) {
     return at == moods.end() ? nullptr : at->second;
 }
 
-// How he stands: who is turned looks past us to the left, and shows one ear.
+// A posture. In `turned`, the player looks to the left and shows one ear.
 struct Pose {
     std::string_view name, neck, head, shadow;
-    double eyes, mouth, nose;  // so far to the side
+    double eyes, mouth, nose;  // horizontal offsets
 };
 constexpr Pose level{"level", "", "", "M48,60L100,60L100,100L52,100Z", 0, 0, 0},
     broad{"broad",
@@ -90,39 +90,39 @@ constexpr Pose level{"level", "", "", "M48,60L100,60L100,100L52,100Z", 0, 0, 0},
            -2.8,
            -3.8};
 
-const Pose& poseOf(const Footballer& man) {
+const Pose& poseOf(const Footballer& player) {
     constexpr std::int32_t purple = 4, gold = 5;
-    if (man.quality >= gold) return turned;
-    const bool defends = man.position == FormationLayout::CB || man.position == FormationLayout::GK;
-    return man.quality == purple || defends ? broad : level;
+    if (player.quality >= gold) return turned;
+    const bool defends = player.position == FormationLayout::CB || player.position == FormationLayout::GK;
+    return player.quality == purple || defends ? broad : level;
 }
 
-// What comes several times in a list is met more often.
-std::string_view beardOf(const PlayerFace& face, SeededRandom& dice) {
-    if (face.hasLongHair()) return dice.pick(std::array<std::string_view, 3>{"full", "goatee", "long"});
-    if (face.hair == PlayerFace::Pale) return dice.pick(std::array<std::string_view, 3>{"", "", "stubble"});
-    return dice.pick(std::array<std::string_view, 15>{"", "", "", "", "", "stubble", "stubble", "full", "full",
-                                                      "goatee", "goatee", "moustache", "strap", "long", "sides"});
+// Repeated entries make a beard more likely.
+std::string_view beardOf(const PlayerFace& face, SeededRandom& random) {
+    if (face.hasLongHair()) return random.pick(std::array<std::string_view, 3>{"full", "goatee", "long"});
+    if (face.hair == PlayerFace::Pale) return random.pick(std::array<std::string_view, 3>{"", "", "stubble"});
+    return random.pick(std::array<std::string_view, 15>{"", "", "", "", "", "stubble", "stubble", "full", "full",
+                                                        "goatee", "goatee", "moustache", "strap", "long", "sides"});
 }
 
-// Drawn by lot from the number of his picture, in this order.
+// Random features, seeded with the picture number. Changing the order of the draws changes all faces.
 struct Features {
-    SeededRandom dice;
-    PlayerFace face{dice};
+    SeededRandom random;
+    PlayerFace face{random};
     Mood mood;
     std::string_view beard, brow, nose;
     std::size_t head, extra;
     bool mirrored;
 
     Features(std::string_view picture, std::int32_t position)
-        : dice(picture),
-          mood(moodOf(position, dice)),
-          beard(beardOf(face, dice)),
-          brow(dice.pick(std::array<std::string_view, 5>{"flat", "thick", "arch", "bushy", "thin"})),
-          nose(dice.pick(std::array<std::string_view, 6>{"straight", "broad", "hooked", "snub", "broken", "long"})),
-          head(dice.nextBelow(4)),
-          extra(dice.nextBelow(12)),
-          mirrored(dice.nextBelow(2) == 0) {}
+        : random(picture),
+          mood(moodOf(position, random)),
+          beard(beardOf(face, random)),
+          brow(random.pick(std::array<std::string_view, 5>{"flat", "thick", "arch", "bushy", "thin"})),
+          nose(random.pick(std::array<std::string_view, 6>{"straight", "broad", "hooked", "snub", "broken", "long"})),
+          head(random.nextBelow(4)),
+          extra(random.nextBelow(12)),
+          mirrored(random.nextBelow(2) == 0) {}
 
     bool isBald() const { return face.cut == PlayerFace::Bald; }
     bool hasFreckles() const { return face.skin == 0 && extra < 4; }
@@ -144,13 +144,13 @@ std::string moved(double x, double y = 0) {
     return fmt::format("transform='translate({} {})'", x, y);
 }
 
-// All men of a club wear the same.
+// Draws the club's shirt, the same for all its players.
 std::string shirt(std::string_view club, std::string_view badge, const Pose& pose, std::string_view neck) {
-    SeededRandom dice(club);
-    const Colours own = clubColours(dice), colours = badge.empty() ? own : badgeColours(badge);
+    SeededRandom random(club);
+    const Colours own = clubColours(random), colours = badge.empty() ? own : badgeColours(badge);
     const auto pattern =
-        dice.pick(std::array<std::string_view, 7>{"", "stripes", "hoops", "sash", "halves", "sleeves", "yoke"});
-    const auto collar = dice.pick(std::array<std::string_view, 3>{"v", "round", "polo"});
+        random.pick(std::array<std::string_view, 7>{"", "stripes", "hoops", "sash", "halves", "sleeves", "yoke"});
+    const auto collar = random.pick(std::array<std::string_view, 3>{"v", "round", "polo"});
 
     const std::string body = fmt::format("pose.{}", pose.name);
     std::string s = use(body, colours.first);
@@ -182,59 +182,60 @@ std::string looks(const Mood& mood, std::string_view brow, std::string_view colo
            browAt(56.4, "scale(-1 1)", mood.right);
 }
 
-std::string head(const Features& his, const Pose& pose) {
-    const Colours& skin = skins[his.face.skin];
-    const std::string shape = fmt::format("head.{}", his.head), hair = his.hair();
+std::string head(const Features& features, const Pose& pose) {
+    const Colours& skin = skins[features.face.skin];
+    const std::string shape = fmt::format("head.{}", features.head), hair = features.hair();
 
     std::string shades = use("light", skin.second, "", "fill-opacity='.55'");
-    if (!his.isBald()) shades += use(hair, "#2A0E08", "", "fill-opacity='.2' " + moved(0, 2.4));
-    if (!his.beard.empty())
-        shades += use(fmt::format("beard.{}", his.beard), his.grown().beard, "",
-                      his.beard == "stubble" ? "fill-opacity='.3'" : "fill-opacity='.95'");
+    if (!features.isBald()) shades += use(hair, "#2A0E08", "", "fill-opacity='.2' " + moved(0, 2.4));
+    if (!features.beard.empty())
+        shades += use(fmt::format("beard.{}", features.beard), features.grown().beard, "",
+                      features.beard == "stubble" ? "fill-opacity='.3'" : "fill-opacity='.95'");
 
     std::string s = ears(pose, skin);
-    if (his.beard == "long") s += use("beard.long.below", his.grown().beard);
+    if (features.beard == "long") s += use("beard.long.below", features.grown().beard);
     s += use(shape, skin.first) + cut(shape, shades);
-    if (his.hasFreckles()) s += use("extra.freckles", "", "", moved(pose.eyes));
-    s += group(fmt::format("translate({} 0)", pose.eyes), looks(his.mood, his.brow, his.grown().brows));
-    s += use(fmt::format("mouth.{}", his.mood.mouth), "", "", moved(pose.mouth));
-    s += use(fmt::format("nose.{}", his.nose), "", skin.second, moved(pose.nose));
-    if (his.hasPlaster()) s += use("extra.plaster", "", "", moved(pose.nose));
-    s += use(hair, his.hairColour(), "",
-             his.isBald()                       ? "fill-opacity='.5'"
-             : his.face.cut == PlayerFace::Crop ? "fill-opacity='.62'"
-                                                : "");
-    if (!his.isBald()) s += use(hair, "url(#dusk)");
-    return his.hasBand() ? s + use("extra.band") : s;
+    if (features.hasFreckles()) s += use("extra.freckles", "", "", moved(pose.eyes));
+    s += group(fmt::format("translate({} 0)", pose.eyes), looks(features.mood, features.brow, features.grown().brows));
+    s += use(fmt::format("mouth.{}", features.mood.mouth), "", "", moved(pose.mouth));
+    s += use(fmt::format("nose.{}", features.nose), "", skin.second, moved(pose.nose));
+    if (features.hasPlaster()) s += use("extra.plaster", "", "", moved(pose.nose));
+    s += use(hair, features.hairColour(), "",
+             features.isBald()                       ? "fill-opacity='.5'"
+             : features.face.cut == PlayerFace::Crop ? "fill-opacity='.62'"
+                                                     : "");
+    if (!features.isBald()) s += use(hair, "url(#dusk)");
+    return features.hasBand() ? s + use("extra.band") : s;
 }
 
-std::string hairBehind(const Features& his) {
-    if (!his.face.hasLongHair() && his.face.cut != PlayerFace::Bun) return "";
-    const std::string part = his.hair() + ".back";
-    return use(part, his.hairColour()) + use(part, "#050C14", "", "fill-opacity='.3'");
+std::string hairBehind(const Features& features) {
+    if (!features.face.hasLongHair() && features.face.cut != PlayerFace::Bun) return "";
+    const std::string part = features.hair() + ".back";
+    return use(part, features.hairColour()) + use(part, "#050C14", "", "fill-opacity='.3'");
 }
 
-// The white edge of a man who is cut out for a poster.
-std::string edge(const Features& his, const Pose& pose) {
+// Draws the white outline of posters.
+std::string edge(const Features& features, const Pose& pose) {
     const auto white = [](std::string_view part) { return use(part, "#F4F7FA", "#F4F7FA"); };
-    std::string top = white(fmt::format("head.{}", his.head)) + ears(pose, {"#F4F7FA", "#F4F7FA"});
-    if (!his.isBald()) top += white(his.hair());
-    if (his.beard == "long") top += white("beard.long.below");
-    if (his.face.hasLongHair() || his.face.cut == PlayerFace::Bun) top += white(his.hair() + ".back");
+    std::string top = white(fmt::format("head.{}", features.head)) + ears(pose, {"#F4F7FA", "#F4F7FA"});
+    if (!features.isBald()) top += white(features.hair());
+    if (features.beard == "long") top += white("beard.long.below");
+    if (features.face.hasLongHair() || features.face.cut == PlayerFace::Bun) top += white(features.hair() + ".back");
     return "<g stroke='#F4F7FA' stroke-width='5' stroke-linejoin='round'>" + white(fmt::format("pose.{}", pose.name)) +
            white("neck") + group(pose.head, top) + "</g>";
 }
 
 }  // namespace
 
-std::string face(std::string_view picture, const Footballer& man) {
-    Features his(picture, man.position);
-    if (const Mood* mood = findMood(man.mood)) his.mood = *mood;
-    const Pose& pose = poseOf(man);
-    const std::string club = man.club > 0 ? std::to_string(man.club) : std::string(picture);
-    const std::string s = (man.mood == "poster" ? edge(his, pose) : "") + group(pose.head, hairBehind(his)) +
-                          shirt(club, man.badge, pose, skins[his.face.skin].second) + group(pose.head, head(his, pose));
-    return his.mirrored && &pose == &turned ? group("translate(96 0) scale(-1 1)", s) : s;
+std::string face(std::string_view picture, const Footballer& player) {
+    Features features(picture, player.position);
+    if (const Mood* mood = findMood(player.mood)) features.mood = *mood;
+    const Pose& pose = poseOf(player);
+    const std::string club = player.club > 0 ? std::to_string(player.club) : std::string(picture);
+    const std::string s =
+        (player.mood == "poster" ? edge(features, pose) : "") + group(pose.head, hairBehind(features)) +
+        shirt(club, player.badge, pose, skins[features.face.skin].second) + group(pose.head, head(features, pose));
+    return features.mirrored && &pose == &turned ? group("translate(96 0) scale(-1 1)", s) : s;
 }
 
 }  // namespace korvale::server

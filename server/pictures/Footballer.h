@@ -7,13 +7,13 @@
 
 namespace korvale::server {
 
-// What decides how a man looks besides the number of his picture. Managers have nothing of it.
+// Properties that affect a player's portrait, besides the picture number. Managers' portraits use the defaults.
 struct Footballer {
     std::int32_t quality = 0, position = 0, club = 0;
-    std::string mood{};   // "warm", "reads", "laugh" or "grim"; empty: his usual one
-    std::string badge{};  // of the user whose shirt he wears; empty: his club's
+    std::string mood{};   // "warm", "reads", "laugh", "grim" or "poster"; empty: random
+    std::string badge{};  // a user's badge, whose colours the shirt has; empty: the club's
 };
-using Footballers = std::map<std::string, Footballer, std::less<>>;  // by their pictures' numbers
+using Footballers = std::map<std::string, Footballer, std::less<>>;  // by picture number
 Footballers footballersOfTables();
 
 }  // namespace korvale::server

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-// Pictures of things, by the numbers under which the tables name them.
+// Pictures of goods, by their icon numbers in the tables.
 namespace korvale::server {
 namespace {
 
@@ -12,11 +12,11 @@ constexpr std::string_view light = "#F4F7FA", turf = "#2BD98A", gold = "#FFC63A"
                            orange = "#FF9A76", wood = "#9C671A";
 
 struct Thing {
-    std::string_view icon;  // or what it begins with
+    std::string_view icon;  // the icon's number or its first digits
     std::string_view part, first, second{};
 };
 
-constexpr std::string_view careerCups = "200801";  // before the chapter's number
+constexpr std::string_view careerCups = "200801";  // followed by the chapter's number
 
 constexpr Thing things[] = {
     {"2000001", "goods.bottle", sky, sky},        // large energy drink
@@ -76,7 +76,7 @@ constexpr Thing things[] = {
     {"9000017", "goods.paper", light, turf},
 };
 
-// Each sponsor has a colour and a sign for his board at the touchline.
+// Colour and logo of each sponsor's advertising board.
 constexpr Thing sponsors[] = {{"3052001", "brand.drop", "#1D8FC6"},    {"3052002", "brand.bowl", "#C8402F"},
                               {"3052003", "brand.bicycle", "#E8801A"}, {"3053001", "brand.mountain", "#2F7D4A"},
                               {"3053002", "brand.star", "#22406E"},    {"3053003", "brand.bolt", "#C99A00"},
@@ -84,7 +84,7 @@ constexpr Thing sponsors[] = {{"3052001", "brand.drop", "#1D8FC6"},    {"3052002
                               {"3054003", "brand.screen", "#7A3FB0"},  {"3055001", "brand.road", "#0E7C7B"},
                               {"3055002", "brand.sail", "#22406E"},    {"3055003", "brand.orbit", "#5B2A86"}};
 
-// Equipment has a shape and two colours by its quality.
+// Shape and colours of equipment, by quality.
 struct Cut {
     std::string_view shape, first, second;
 };
@@ -113,14 +113,14 @@ std::string thing(std::string_view icon) {
         return use("goods.board", sponsor->first) + use(sponsor->part, light);
     const auto row = std::ranges::find_if(things, [&](const Thing& t) { return icon.starts_with(t.icon); });
     if (row != std::end(things)) return use(row->part, row->first, row->second);
-    if (icon.starts_with("108")) {  // the three things that make a sponsor's contract
+    if (icon.starts_with("108")) {  // the three pieces of a sponsor's contract
         constexpr std::array<std::string_view, 3> pieces{"goods.photo", "goods.brand", "goods.paper"};
         return use(pieces[digit(icon, 1) % 3], sky, gold);
     }
     return use("icon.gift", light, turf);
 }
 
-// The last digit names the place where it is worn, the one before it the quality.
+// The icon's last digit is the equipment slot, the one before it the quality.
 std::string equipment(std::string_view icon) {
     constexpr std::array<std::string_view, 4> pieces{"kit.boot", "kit.glove", "kit.shirt", "kit.knee"};
     const Cut& cut = qualities[digit(icon, 2) % qualities.size()];

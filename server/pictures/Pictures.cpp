@@ -23,7 +23,7 @@ Picture Pictures::draw(const std::string& path, int scale) {
         std::make_shared<const std::string>(drawings_.draw(drawing.elements, drawing.box, width, height).png());
 
     std::lock_guard lock(mutex_);
-    if (drawn_.size() >= 4096) drawn_.clear();  // paths come from outside
+    if (drawn_.size() >= 4096) drawn_.clear();  // clients choose the paths, so the cache is limited
     return drawn_.emplace(std::pair(path, scale), std::move(picture)).first->second;
 }
 

@@ -15,13 +15,13 @@ namespace korvale::server {
 
 using Picture = std::shared_ptr<const std::string>;  // the bytes of a PNG file
 
-// Draws what clients ask for by path: faces, crests, goods, cups, backgrounds. A path always gives the same
-// picture, and all pictures of one player or club show the same face or crest. Safe from any thread.
+// Draws and caches pictures by path: faces, crests, goods, cups, backgrounds. The same player or club looks the same in
+// all pictures. Thread-safe.
 class Pictures {
 public:
     Pictures(const std::filesystem::path& parts, Footballers known) : drawings_(parts), known_(std::move(known)) {}
 
-    // Nothing for a path outside the picture folders. Scale 2 gives twice the size that the screens are laid out for.
+    // Returns null for unknown paths. `scale` is relative to the design size.
     Picture draw(const std::string& path, int scale = 1);
 
 private:
@@ -31,7 +31,7 @@ private:
     std::map<std::pair<std::string, int>, Picture> drawn_;
 };
 
-// The drawing of a path as SVG elements that use the parts; its size in design units comes with it.
+// A picture as SVG elements, with its design size and viewBox.
 struct Drawing {
     int width = 0, height = 0;
     std::string box, elements;

@@ -19,18 +19,19 @@ namespace {
 namespace times = UnionFightTimes;
 using enum GameDefine::UnionFight;
 
-constexpr int earlier = 8;              // evenings that a new world has behind it
-constexpr std::array points{10, 6, 2};  // what a match is worth, by battlefield
+constexpr int pastEvenings = 8;
+constexpr std::array points{10, 6, 2};  // for a victory, by battlefield
 
-// An entry of the evening's programme: a place of both clubs, or a round of all stars, and the minutes after eight.
+// An entry of the evening's schedule: one position of both clubs, or a round of all star positions. `minute` counts
+// from 20:00.
 struct KickOff {
     std::int32_t type, position, round, minute;  // position -1: all
 };
-constexpr std::array programme{KickOff{UNION_FIGHT_STAR, -1, 0, 2}, KickOff{UNION_FIGHT_STAR, -1, 1, 7},
-                               KickOff{UNION_FIGHT_HUGE, 0, 0, 12}, KickOff{UNION_FIGHT_HUGE, 1, 0, 16},
-                               KickOff{UNION_FIGHT_HUGE, 2, 0, 20}, KickOff{UNION_FIGHT_MASTER, 0, 0, 24}};
-constexpr std::int64_t over = times::eightPm + 26 * ServerClock::minute;
-constexpr std::int64_t aheadOfTime = 5'000;  // matches are played before clients may show them
+constexpr std::array schedule{KickOff{UNION_FIGHT_STAR, -1, 0, 2}, KickOff{UNION_FIGHT_STAR, -1, 1, 7},
+                              KickOff{UNION_FIGHT_HUGE, 0, 0, 12}, KickOff{UNION_FIGHT_HUGE, 1, 0, 16},
+                              KickOff{UNION_FIGHT_HUGE, 2, 0, 20}, KickOff{UNION_FIGHT_MASTER, 0, 0, 24}};
+constexpr std::int64_t fightEnd = times::eightPm + 26 * ServerClock::minute;
+constexpr std::int64_t headStart = 5'000;  // ms; matches are simulated before clients show them
 
 std::int64_t timeOf(std::int64_t day, const KickOff& kickOff) {
     return times::startOfDay(day) + times::eightPm + kickOff.minute * ServerClock::minute;
@@ -42,7 +43,7 @@ std::int64_t fightBefore(std::int64_t day) {
     return day;
 }
 
-// The battlefields' places, from the most worth on.
+// All positions, the most valuable battlefield first.
 std::vector<std::pair<std::int32_t, std::int32_t>> allPlaces(const wire::ClubMsg& club) {
     std::vector<std::pair<std::int32_t, std::int32_t>> all;
     for (std::int32_t type = 0; type < std::ssize(unionFightPlaces); ++type)
@@ -64,9 +65,8 @@ std::vector<std::int32_t> starsOf(const ClubFights::Places& places) {
     return stars;
 }
 
-// Who meets whom; 0: nobody. Stars meet others each round. Of the larger side some have no opponent, but never those on
-// its last places: these are the ones that its computers leave to players.
-std::vector<std::pair<std::int32_t, std::int32_t>> meetings(const KickOff& kickOff, const ClubFights::Places& home,
+// Pairs of user ids; 0 means no opponent. Star pairings shift with each round.
+std::vector<std::pair<std::int32_t, std::int32_t>> pairings(const KickOff& kickOff, const ClubFights::Places& home,
                                                             const ClubFights::Places& away) {
     if (kickOff.position >= 0)
         return {{userAt(home, kickOff.type, kickOff.position), userAt(away, kickOff.type, kickOff.position)}};
@@ -87,7 +87,7 @@ void describe(const wire::ClubMsg& club, kept::FightClub& entry) {
     entry.set_icon(club.icon());
 }
 
-// A match before it is played. Who meets nobody has what it is worth.
+// Describes a match before it is played. Without an opponent, the points are awarded at once.
 wire::ClubFightInfoMsg matchOf(const Manager& one, const Manager& other, std::int32_t worth) {
     wire::ClubFightInfoMsg match;
     match.set_battlefield("");
@@ -106,9 +106,9 @@ wire::ClubFightInfoMsg matchOf(const Manager& one, const Manager& other, std::in
 
 }  // namespace
 
-ClubFights::ClubFights(RequestContext& visit)
-    : visit_(visit), clubs_(visit), evening_(visit.game.world<kept::FightEvening>()) {
-    if (!evening_.has_day()) fightEarlier();
+ClubFights::ClubFights(RequestContext& context)
+    : context_(context), clubs_(context), evening_(context.game.world<kept::FightEvening>()) {
+    if (!evening_.has_day()) createPastFights();
 }
 
 bool ClubFights::takesPart(const wire::ClubMsg& club) {
@@ -116,34 +116,34 @@ bool ClubFights::takesPart(const wire::ClubMsg& club) {
 }
 
 kept::FightTeam& ClubFights::team(std::int32_t clubId) const {
-    return visit_.game.world<kept::FightTeam>(clubId);
+    return context_.game.world<kept::FightTeam>(clubId);
 }
 
 ClubFights::Places& ClubFights::places(const wire::ClubMsg& club) const {
     kept::FightTeam& own = team(club.club_id());
-    const std::int64_t evening = times::nextFight(visit_.game.now());
+    const std::int64_t evening = times::nextFight(context_.game.now());
     if (own.evening() != evening) own.clear_places();
     own.set_evening(evening);
     auto& places = *own.mutable_places();
     places.erase(std::remove_if(places.begin(), places.end(),
                                 [&](const kept::FightPlace& place) { return !clubs_.member(club, place.user()); }),
                  places.end());
-    if (takesPart(club)) signUpComputers(club, own, visit_.game.now());
+    if (takesPart(club)) signUpBots(club, own, context_.game.now());
     return places;
 }
 
-void ClubFights::signUpComputers(const wire::ClubMsg& club, kept::FightTeam& team, std::int64_t time) const {
+void ClubFights::signUpBots(const wire::ClubMsg& club, kept::FightTeam& team, std::int64_t time) const {
     constexpr std::int64_t within = 18 * 60;  // minutes after the sign-up has begun
     const std::int64_t opened = times::startOfDay(fightBefore(team.evening())) + times::ends;
-    std::vector<Manager> computers;
+    std::vector<Manager> bots;
     for (const wire::ClubMemberMsg& member : clubs_.members(club))
         if (member.user_id() < firstHumanId)
-            computers.push_back(Managers(visit_.game).describe(*visit_.game.accounts.byId(member.user_id())));
-    std::ranges::stable_sort(computers, std::greater{}, &Manager::power);
+            bots.push_back(Managers(context_.game).describe(*context_.game.accounts.byId(member.user_id())));
+    std::ranges::stable_sort(bots, std::greater{}, &Manager::power);
 
     const auto all = allPlaces(club);
-    for (std::size_t rank = 0; rank < computers.size(); ++rank) {
-        const std::int32_t id = computers[rank].id;
+    for (std::size_t rank = 0; rank < bots.size(); ++rank) {
+        const std::int32_t id = bots[rank].id;
         const std::int64_t comes = opened + ((id * 7919 + team.evening() * 613) % within + 1) * ServerClock::minute;
         if (comes > time || std::ranges::count(team.places(), id, &kept::FightPlace::user)) continue;
         const auto isFree = [&](const auto& place) { return userAt(team.places(), place.first, place.second) == 0; };
@@ -157,7 +157,7 @@ void ClubFights::signUpComputers(const wire::ClubMsg& club, kept::FightTeam& tea
     }
 }
 
-// Everybody meets everybody, one after the other.
+// Returns the clubs that meet on a day, by a round-robin over all clubs.
 std::vector<std::pair<const wire::ClubMsg*, const wire::ClubMsg*>> ClubFights::pairs(std::int64_t day) {
     std::vector<const wire::ClubMsg*> clubs;
     for (const wire::ClubMsg& club : clubs_.all())
@@ -185,17 +185,17 @@ wire::ClubFightInfoMsg ClubFights::seenBy(const kept::FightPair& pair, std::int3
                                           const kept::FightMatch& match) {
     wire::ClubFightInfoMsg seen = match.told();
     if (pair.home().id() == clubId) return seen;
-    const wire::ClubFightInfoMsg& told = match.told();
-    seen.set_self_core(told.enemy_core());
-    seen.set_self_icon(told.enemy_icon());
-    seen.set_self_fight(told.enemy_fight());
-    seen.set_self_name(told.enemy_name());
-    seen.set_self_fight_core(told.enemy_fight_core());
-    seen.set_enemy_core(told.self_core());
-    seen.set_enemy_icon(told.self_icon());
-    seen.set_enemy_fight(told.self_fight());
-    seen.set_enemy_name(told.self_name());
-    seen.set_enemy_fight_core(told.self_fight_core());
+    const wire::ClubFightInfoMsg& info = match.told();
+    seen.set_self_core(info.enemy_core());
+    seen.set_self_icon(info.enemy_icon());
+    seen.set_self_fight(info.enemy_fight());
+    seen.set_self_name(info.enemy_name());
+    seen.set_self_fight_core(info.enemy_fight_core());
+    seen.set_enemy_core(info.self_core());
+    seen.set_enemy_icon(info.self_icon());
+    seen.set_enemy_fight(info.self_fight());
+    seen.set_enemy_name(info.self_name());
+    seen.set_enemy_fight_core(info.self_fight_core());
     return seen;
 }
 
@@ -206,16 +206,16 @@ std::vector<const wire::ClubMsg*> ClubFights::ranking() {
     return clubs;
 }
 
-// The first clubs have met before anybody came.
-void ClubFights::fightEarlier() {
-    std::vector<std::int64_t> days{fightBefore(times::nextFight(visit_.game.now()))};
-    while (days.size() < earlier) days.push_back(fightBefore(days.back()));
+// Simulates fights from before the world was created, so that the ranking isn't empty.
+void ClubFights::createPastFights() {
+    std::vector<std::int64_t> days{fightBefore(times::nextFight(context_.game.now()))};
+    while (days.size() < pastEvenings) days.push_back(fightBefore(days.back()));
     for (const std::int64_t day : std::ranges::reverse_view(days)) {
         for (const wire::ClubMsg& club : clubs_.all()) {
             kept::FightTeam& own = team(club.club_id());
             own.set_evening(day);
             own.clear_places();
-            if (takesPart(club)) signUpComputers(club, own, times::startOfDay(day) + times::begins);
+            if (takesPart(club)) signUpBots(club, own, times::startOfDay(day) + times::begins);
         }
         draw(day);
         for (kept::FightPair& pair : *evening_.mutable_pairs())
@@ -237,56 +237,56 @@ void ClubFights::draw(std::int64_t day) {
 
 void ClubFights::addMatches(kept::FightPair& pair, const Places& home, const Places& away) const {
     const auto manager = [this](std::int32_t id) {
-        return id == 0 ? Manager{} : Managers(visit_.game).describe(*visit_.game.accounts.byId(id));
+        return id == 0 ? Manager{} : Managers(context_.game).describe(*context_.game.accounts.byId(id));
     };
-    for (const KickOff& kickOff : programme) {
+    for (const KickOff& kickOff : schedule) {
         std::int32_t position = std::max(kickOff.position, 0);
-        for (const auto& [one, other] : meetings(kickOff, home, away)) {
+        for (const auto& [one, other] : pairings(kickOff, home, away)) {
             if (one == 0 && other == 0) continue;
             kept::FightMatch& match = *pair.add_matches();
             match.set_home(one);
             match.set_away(other);
-            wire::ClubFightInfoMsg& told = *match.mutable_told() =
+            wire::ClubFightInfoMsg& info = *match.mutable_told() =
                 matchOf(manager(one), manager(other), points[std::size_t(kickOff.type)]);
-            told.set_type(kickOff.type);
-            told.set_position(position++);
-            told.set_sub_type(kickOff.round);
-            told.set_time(timeOf(evening_.day(), kickOff));
+            info.set_type(kickOff.type);
+            info.set_position(position++);
+            info.set_sub_type(kickOff.round);
+            info.set_time(timeOf(evening_.day(), kickOff));
         }
     }
 }
 
 void ClubFights::play(kept::FightMatch& match, bool watched) const {
     if (match.home() == 0 || match.away() == 0) return;
-    wire::ClubFightInfoMsg& told = *match.mutable_told();
-    Battles& battles = visit_.game.battles;
+    wire::ClubFightInfoMsg& info = *match.mutable_told();
+    Battles& battles = context_.game.battles;
     if (watched) {
-        const auto side = [this](std::int32_t id) { return sideOf(visit_.game, *visit_.game.accounts.byId(id)); };
+        const auto side = [this](std::int32_t id) { return sideOf(context_.game, *context_.game.accounts.byId(id)); };
         const Result result = battles.play(side(match.home()), side(match.away()));
-        told.set_battlefield(result.battleId);
-        told.set_self_fight_core(result.home.goals);
-        told.set_enemy_fight_core(result.away.goals);
+        info.set_battlefield(result.battleId);
+        info.set_self_fight_core(result.home.goals);
+        info.set_enemy_fight_core(result.away.goals);
     } else {
-        told.set_self_fight_core(battles.quickGoals(told.self_fight(), told.enemy_fight()));
-        told.set_enemy_fight_core(battles.quickGoals(told.enemy_fight(), told.self_fight()));
+        info.set_self_fight_core(battles.quickGoals(info.self_fight(), info.enemy_fight()));
+        info.set_enemy_fight_core(battles.quickGoals(info.enemy_fight(), info.self_fight()));
     }
-    const std::int32_t worth = points[std::size_t(told.type())];
-    const std::int32_t ahead = told.self_fight_core() - told.enemy_fight_core();
-    told.set_self_core(ahead > 0 ? worth : ahead == 0 ? worth / 2 : 0);
-    told.set_enemy_core(ahead < 0 ? worth : ahead == 0 ? worth / 2 : 0);
+    const std::int32_t worth = points[std::size_t(info.type())];
+    const std::int32_t ahead = info.self_fight_core() - info.enemy_fight_core();
+    info.set_self_core(ahead > 0 ? worth : ahead == 0 ? worth / 2 : 0);
+    info.set_enemy_core(ahead < 0 ? worth : ahead == 0 ? worth / 2 : 0);
 }
 
 void ClubFights::begin() {
     for (const wire::ClubMsg& club : clubs_.all()) places(club);
-    draw(times::dayOf(visit_.game.now()));
-    for (std::size_t i = 0; i < programme.size(); ++i)
-        visit_.game.calendar.scheduleAt(timeOf(evening_.day(), programme[i]) - aheadOfTime, "club kick-off",
-                                        std::int32_t(i));
+    draw(times::dayOf(context_.game.now()));
+    for (std::size_t i = 0; i < schedule.size(); ++i)
+        context_.game.scheduler.scheduleAt(timeOf(evening_.day(), schedule[i]) - headStart, "club kick-off",
+                                           std::int32_t(i));
 }
 
-// Matches that no player can ask for need no course.
+// Plays the matches of a schedule entry. Matches between clubs without players get a random score only.
 void ClubFights::kickOff(std::size_t number) {
-    const KickOff& now = programme.at(number);
+    const KickOff& now = schedule.at(number);
     for (kept::FightPair& pair : *evening_.mutable_pairs()) {
         std::vector<const wire::ClubMsg*> players;
         for (const std::int32_t id : {pair.home().id(), pair.away().id()})
@@ -301,9 +301,9 @@ void ClubFights::kickOff(std::size_t number) {
                 played.push_back(&match);
             }
         for (const wire::ClubMsg* club : players) {
-            wire::ClubFightPushInfoRspMsg news;
-            for (const kept::FightMatch* match : played) *news.add_fight_info() = seenBy(pair, club->club_id(), *match);
-            clubs_.broadcast(*club, news);
+            wire::ClubFightPushInfoRspMsg push;
+            for (const kept::FightMatch* match : played) *push.add_fight_info() = seenBy(pair, club->club_id(), *match);
+            clubs_.broadcast(*club, push);
         }
     }
 }
@@ -326,7 +326,7 @@ void ClubFights::finish() {
     payAwards();
 }
 
-// Whoever has fought gets something, more of it in the club that has won.
+// Rewards all participants, those of the winning club twice as much.
 void ClubFights::payAwards() {
     static constexpr MailTemplate victory{
         "联盟战：赢了！",
@@ -347,7 +347,7 @@ void ClubFights::payAwards() {
     constexpr std::uint32_t forAll = 100, forVictory = 100;
     for (const kept::FightPair& pair : evening_.pairs()) {
         std::int32_t ahead = 0;
-        std::vector<std::pair<std::int32_t, bool>> fighters;  // and whether they are of the home club
+        std::vector<std::pair<std::int32_t, bool>> fighters;  // user id, and whether of the home club
         for (const kept::FightMatch& match : pair.matches()) {
             ahead += match.told().self_core() - match.told().enemy_core();
             fighters.emplace_back(match.home(), true);
@@ -360,14 +360,14 @@ void ClubFights::payAwards() {
             const bool won = home ? ahead > 0 : ahead < 0;
             const std::array award{GoodsInfo(goods::UnionContribution, forAll + (won ? forVictory : 0))};
             const std::string& enemy = home ? pair.away().name() : pair.home().name();
-            const MailTemplate& letter = enemy.empty() ? bye : won ? victory : ahead == 0 ? draw : defeat;
-            sendMail(visit_.game, *visit_.game.accounts.byId(id), letter, enemy, award);
+            const MailTemplate& mail = enemy.empty() ? bye : won ? victory : ahead == 0 ? draw : defeat;
+            sendMail(context_.game, *context_.game.accounts.byId(id), mail, enemy, award);
         }
     }
 }
 
 bool ClubFights::isOver(std::int64_t now) {
-    return times::isWithin(now, over, times::ends);
+    return times::isWithin(now, fightEnd, times::ends);
 }
 
 std::optional<std::int64_t> ClubFights::next(const std::string& phase, std::int64_t now) {
@@ -376,7 +376,7 @@ std::optional<std::int64_t> ClubFights::next(const std::string& phase, std::int6
         std::int64_t from, to;
     };
     constexpr std::array parts{Part{"fight.closed", times::signupEnds, times::begins},
-                               Part{"fight.on", times::begins, over}, Part{"fight.over", over, times::ends}};
+                               Part{"fight.on", times::begins, fightEnd}, Part{"fight.over", fightEnd, times::ends}};
     if (phase == "fight.signup")
         return times::isSignupOpen(now) ? now : times::startOfDay(times::dayOf(now)) + times::ends;
     const auto part = std::ranges::find(parts, phase, &Part::name);

@@ -12,21 +12,21 @@
 
 namespace korvale::server {
 
-// The fights of the clubs, seen from one account. On their evenings the places of two clubs meet each other in matches
-// that all members can watch; what these are worth adds up to the clubs' ranking.
+// Fights between clubs. On fight evenings, members in the same positions of two clubs play matches against each other.
+// Their points determine the ranking of the clubs.
 //
-// The computer's members sign up in the course of a day, the stronger ones for the battlefields that are worth more.
+// Bots sign up over the day, the stronger ones for the more valuable battlefields.
 class ClubFights {
 public:
-    explicit ClubFights(RequestContext& visit);
+    explicit ClubFights(RequestContext& context);
 
-    // The places for the next fight.
+    // The line-up for the next fight.
     using Places = google::protobuf::RepeatedPtrField<kept::FightPlace>;
     Places& places(const wire::ClubMsg& club) const;
     std::vector<std::pair<const wire::ClubMsg*, const wire::ClubMsg*>> pairs(std::int64_t day);  // null: no opponent
     static bool takesPart(const wire::ClubMsg& club);
 
-    // The latest fight, or the one that is on; null: the club had none.
+    // The current or latest fight; null: none.
     const kept::FightPair* fightOf(const wire::ClubMsg& club) const;
     static wire::ClubFightInfoMsg seenBy(const kept::FightPair& pair, std::int32_t clubId,
                                          const kept::FightMatch& match);
@@ -34,27 +34,27 @@ public:
     std::int32_t score(const wire::ClubMsg& club) const { return team(club.club_id()).score(); }
     std::vector<const wire::ClubMsg*> ranking();
 
-    // The course of an evening.
+    // The phases of a fight evening.
     void begin();
     void kickOff(std::size_t number);
     void finish();
 
-    static bool isOver(std::int64_t now);  // all matches of an evening, before the next sign-up
-    // The time when a phase comes next: "fight.signup", "fight.closed", "fight.on" or "fight.over". Nothing for other
-    // names.
+    static bool isOver(std::int64_t now);  // after the last match, before the next sign-up
+    // The next start of a phase, or `now` during it: "fight.signup", "fight.closed", "fight.on" or "fight.over". Empty
+    // for other names.
     static std::optional<std::int64_t> next(const std::string& phase, std::int64_t now);
 
 private:
     kept::FightTeam& team(std::int32_t clubId) const;
-    void signUpComputers(const wire::ClubMsg& club, kept::FightTeam& team, std::int64_t time) const;
-    void fightEarlier();
+    void signUpBots(const wire::ClubMsg& club, kept::FightTeam& team, std::int64_t time) const;
+    void createPastFights();
     void draw(std::int64_t day);
     void addMatches(kept::FightPair& pair, const Places& home, const Places& away) const;
     void play(kept::FightMatch& match, bool watched) const;
     void count();
     void payAwards();
 
-    RequestContext& visit_;
+    RequestContext& context_;
     Clubs clubs_;
     kept::FightEvening& evening_;
 };

@@ -12,25 +12,25 @@ namespace korvale::server {
 
 using enum UnionMemberInfo::Job;
 
-// The clubs that managers form together, seen from one account. The computer's managers have founded the first.
+// The clubs of managers, accessed for one account. Bots have founded the first ones.
 class Clubs {
 public:
     using List = google::protobuf::RepeatedPtrField<wire::ClubMsg>;
     using Members = google::protobuf::RepeatedPtrField<wire::ClubMemberMsg>;
 
-    explicit Clubs(RequestContext& visit);
+    explicit Clubs(RequestContext& context);
 
-    // All clubs in the order of the ranking. A club stays where it is in memory while it stands.
+    // All clubs in ranking order. References to a club stay valid until it is dissolved.
     List& all() { return *list_.mutable_clubs(); }
     wire::ClubMsg* find(std::int32_t clubId);
     wire::ClubMsg* of(const Account& account);
-    wire::ClubMsg& own();  // throws Refusal without one
+    wire::ClubMsg& own();  // the account's club; throws Refusal without one
 
     Members& members(const wire::ClubMsg& club) const;
     Members& applicants(const wire::ClubMsg& club) const;
-    wire::ClubMemberMsg* member(const wire::ClubMsg& club, std::int32_t userId) const;  // null: he isn't
+    wire::ClubMemberMsg* member(const wire::ClubMsg& club, std::int32_t userId) const;  // null: not a member
     const wire::ClubMemberMsg* applicant(const wire::ClubMsg& club, std::int32_t userId) const;
-    wire::ClubMemberMsg& self(const wire::ClubMsg& club) const { return *member(club, visit_.account.id); }
+    wire::ClubMemberMsg& self(const wire::ClubMsg& club) const { return *member(club, context_.account.id); }
     Account& chairman(const wire::ClubMsg& club) const;
     wire::ClubMemberMsg describe(Account& account) const;
     Members upToDate(const Members& entries) const;
@@ -38,28 +38,28 @@ public:
 
     wire::ClubMsg& found(const std::string& name, const std::string& manifesto, std::int32_t icon, Account& chairman);
     void join(wire::ClubMsg& club, Account& account);
-    void leave(wire::ClubMsg& club, std::int32_t userId);  // a club without members is gone
+    void leave(wire::ClubMsg& club, std::int32_t userId);  // an empty club is dissolved
     void contribute(wire::ClubMsg& club, Account& account, std::int32_t points);
     void log(const wire::ClubMsg& club, UnionLogInfo::Type type, std::initializer_list<std::string> words);
 
-    // Tells everybody in the club, the visitor after his answer.
+    // Sends a message to all members; the requesting account gets it after its answer.
     template <class M>
     void broadcast(const wire::ClubMsg& club, const M& message) {
         for (const wire::ClubMemberMsg& member : members(club))
-            if (member.user_id() == visit_.account.id)
-                visit_.push(message);
+            if (member.user_id() == context_.account.id)
+                context_.push(message);
             else
-                visit_.game.push(*visit_.game.accounts.byId(member.user_id()), message);
+                context_.game.push(*context_.game.accounts.byId(member.user_id()), message);
     }
 
-    // Puts the clubs in order and brings up to date what follows from their members and points.
+    // Sorts the clubs, and updates their ranks, levels and member counts.
     void rank();
 
 private:
     void foundFirst();
     void dissolve(const wire::ClubMsg& club);
 
-    RequestContext& visit_;
+    RequestContext& context_;
     wire::ClubRankListRspMsg& list_;
 };
 

@@ -14,7 +14,7 @@ namespace {
 
 using LeagueLineup = wire::GetSuperLeagueFormationInfoRspMsg;
 
-// Who isn't named is fresh.
+// Players without an entry are fully rested.
 wire::PlayersVitInfo& freshnessOf(LeagueLineup& lineup, const std::string& player) {
     auto& all = *lineup.mutable_player_vit_info();
     const auto own = std::ranges::find(all, player, &wire::PlayersVitInfo::uid);
@@ -31,16 +31,16 @@ void beginLineup(Game&, Account&, LeagueLineup& lineup) {
     lineup.set_tactics_level(1);
 }
 
-// Names all players: the client keeps what it has last heard of the others.
-void tellLineup(RequestContext& visit, const wire::GetSuperLeagueFormationInfoReqMsg&, LeagueLineup& answer) {
-    answer = leagueLineupOf(visit.game, visit.account);
-    for (const wire::Player& player : visit.part<wire::EnterGameRspMsg>().players()) freshnessOf(answer, player.id());
+// Lists all players, because the client keeps the old values of missing ones.
+void sendLineup(RequestContext& context, const wire::GetSuperLeagueFormationInfoReqMsg&, LeagueLineup& answer) {
+    answer = leagueLineupOf(context.game, context.account);
+    for (const wire::Player& player : context.part<wire::EnterGameRspMsg>().players()) freshnessOf(answer, player.id());
 }
 
 const Feature leagueLineup([](HandlerRegistry& on) {
     on.start(beginLineup);
     on.newDay([](Game& game, Account& account) { game.part<LeagueLineup>(account).clear_player_vit_info(); });
-    on.request(tellLineup);
+    on.request(sendLineup);
 });
 
 }  // namespace

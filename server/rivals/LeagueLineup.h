@@ -6,14 +6,14 @@
 
 #include "team.pb.h"
 
-// The eleven that a manager sends into the super league. Its players get tired there, and recover overnight. Until he
-// puts one up it is his main one.
+// The line-up for the super league; the main one until the manager saves another. Its players tire in matches and
+// recover overnight.
 namespace korvale::server {
 
 wire::GetSuperLeagueFormationInfoRspMsg leagueLineupOf(Game& game, Account& account);
 Side leagueSideOf(Game& game, Account& account);
-Manager leagueManager(Game& game, Account& account);  // with the power of that eleven, when it is rested
+Manager leagueManager(Game& game, Account& account);  // with the power of the rested league line-up
 
-void tire(Game& game, Account& account);  // by one match; the bench recovers, as the client forecasts it
+void tire(Game& game, Account& account);  // after a match: the team tires, the bench recovers
 
 }  // namespace korvale::server

@@ -25,7 +25,7 @@ std::vector<Manager> Managers::similarInPower(const Account& account, std::size_
                                               const std::function<bool(Account&)>& fits) const {
     std::vector<Manager> all = strongest();
     const auto place = std::ranges::find(all, account.id, &Manager::id) - all.begin();
-    std::vector<std::pair<std::ptrdiff_t, Manager>> others;  // by how far away they stand
+    std::vector<std::pair<std::ptrdiff_t, Manager>> others;  // by distance in the ranking
     for (std::size_t i = 0; i < all.size(); ++i)
         if (all[i].id != account.id && fits(*all[i].account))
             others.emplace_back(std::abs(std::ptrdiff_t(i) - place), std::move(all[i]));

@@ -10,14 +10,14 @@
 
 namespace korvale::server {
 
-// A manager as others see him now.
+// A manager's public data.
 struct Manager {
     Account* account;
     std::int32_t id;
     std::string name, icon;
     std::int32_t level, vipLevel, power, formation;
 
-    // Messages that tell of managers have names of their own for the same things.
+    // Fills a message. Its field names differ between message types.
     template <class Message>
     void copyTo(Message& entry) const {
         entry.set_icon(icon);
@@ -45,16 +45,15 @@ struct Manager {
     }
 };
 
-// All managers of the world, those who play and those whom the computer keeps: every feature takes its rivals,
-// neighbours and friends from here.
+// All managers, players and bots. Features select rivals and recommended friends here.
 class Managers {
 public:
     explicit Managers(Game& game) : game_(game) {}
 
     Manager describe(Account& account) const;
-    std::vector<Manager> strongest() const;  // all, in this order
+    std::vector<Manager> strongest() const;  // all managers, the strongest first
 
-    // Others whom an account may meet, in any order: mostly those who are about as strong.
+    // Returns random managers of about the same power, without the account itself.
     std::vector<Manager> similarInPower(
         const Account& account, std::size_t count,
         const std::function<bool(Account&)>& fits = [](Account&) { return true; }) const;

@@ -14,7 +14,7 @@
 namespace korvale::server {
 namespace {
 
-// Stronger clubs have better players; the same club has the same ones each time.
+// Picks players by the club's power, which is also the random seed, so that a club always has the same ones.
 void hire(Side& side) {
     const auto* positions = FormationLayout::getPositions(side.formation);
     if (!positions) return;
@@ -47,8 +47,8 @@ match::Attitude attitudeOf(std::int32_t tactics) {
                                  : match::Attitude::Balanced;
 }
 
-Side computerSide(std::string name, std::string icon, const std::string& formation, std::int32_t power,
-                  std::span<const std::int32_t> players) {
+Side clubSide(std::string name, std::string icon, const std::string& formation, std::int32_t power,
+              std::span<const std::int32_t> players) {
     Side side{.name = std::move(name), .icon = std::move(icon)};
     side.formation = rt::parseIntPrefix(formation).value_or(FormationLayout::defaultFormation);
     side.strength = power;
@@ -90,34 +90,34 @@ Side offlineSideOf(Game& game, Account& account) {
     return side;
 }
 
-wire::ManySweepMsg sweep(RequestContext& visit, const Opponent& opponent) {
-    Inventory own(visit);
+wire::ManySweepMsg sweep(RequestContext& context, const Opponent& opponent) {
+    Inventory own(context);
     own.pay(goods::Energy, opponent.energy);
-    const std::vector<GoodsInfo> won = rollEach(opponent.drops, visit.game.random);
+    const std::vector<GoodsInfo> won = rollEach(opponent.drops, context.game.random);
     own.gain(won, opponent.source);
-    wire::ManySweepMsg told;
-    told.set_is_succeed(true);
+    wire::ManySweepMsg result;
+    result.set_is_succeed(true);
     for (const GoodsInfo& award : won) {
-        wire::SweepObtainMsg& obtain = *told.add_obtains();
+        wire::SweepObtainMsg& obtain = *result.add_obtains();
         obtain.set_src_id(award.srcID);
         obtain.set_count(std::int32_t(award.num));
     }
-    return told;
+    return result;
 }
 
-Result challenge(RequestContext& visit, const Opponent& opponent) {
+Result challenge(RequestContext& context, const Opponent& opponent) {
     constexpr int tries = 5;
-    Inventory own(visit);
+    Inventory own(context);
     own.pay(goods::Energy, opponent.energy);
-    const Side side = sideOf(visit.game, visit.account);
-    Result result = visit.game.battles.play(side, opponent.side);
-    // The guide tells newcomers that they have won, so an unlucky match of theirs never was.
-    const bool led = visit.part<wire::EnterGameRspMsg>().user().newbie_step() != NewbieStepEnum::Done;
-    for (int i = 1; led && !result.won() && i < tries; ++i) result = visit.game.battles.play(side, opponent.side);
+    const Side side = sideOf(context.game, context.account);
+    Result result = context.game.battles.play(side, opponent.side);
+    // The tutorial says that the match was won, so matches that aren't are repeated, up to `tries` times.
+    const bool led = context.part<wire::EnterGameRspMsg>().user().newbie_step() != NewbieStepEnum::Done;
+    for (int i = 1; led && !result.won() && i < tries; ++i) result = context.game.battles.play(side, opponent.side);
     if (result.won()) {
-        own.gain(rollEach(opponent.drops, visit.game.random), opponent.source);
+        own.gain(rollEach(opponent.drops, context.game.random), opponent.source);
     } else {
-        own.put(goods::Energy, energyBack(opponent.energy));  // the client books this itself
+        own.put(goods::Energy, energyBack(opponent.energy));  // the client adds it itself
     }
     return result;
 }

@@ -9,7 +9,7 @@
 namespace korvale::server {
 namespace {
 
-// The computer's clubs gather their points over the season, so that a strong newcomer needs days to pass them all.
+// The points of a bot. They grow over the season, so that a strong newcomer needs days to overtake all bots.
 std::int32_t pointsSoFar(std::int32_t id, std::int32_t day) {
     return (botCount - id) / 3 * (day + 1) / Season::length * SuperLeague::pointsForVictory;
 }

@@ -6,7 +6,8 @@
 
 namespace korvale::server {
 
-// All managers in the qualifiers of the super league, who has won most first. They are for those who came too late.
+// Returns all managers, ranked by their points in the super league's qualifiers. These are for managers who missed the
+// sign-up.
 google::protobuf::RepeatedPtrField<wire::TeamRank>& qualifiers(Game& game);
 
 }  // namespace korvale::server

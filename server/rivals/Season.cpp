@@ -8,13 +8,13 @@
 
 #include <algorithm>
 
-// The course of a season: who enters it, what each day brings, and how its matches are played.
+// Progress of a season: entering, daily steps and playing matches.
 namespace korvale::server {
 namespace {
 
 using namespace SuperLeague;
 
-// Scorers of a match whose course nobody knows: mostly forwards.
+// Picks random scorers, mostly forwards, for a match without a simulation.
 void addScorers(Game& game, Account& account, TeamResult& figures) {
     const auto& state = game.readPart<wire::EnterGameRspMsg>(account);
     std::vector<std::int32_t> players;
@@ -36,7 +36,7 @@ void addScorers(Game& game, Account& account, TeamResult& figures) {
 
 Season::Season(Game& game) : game_(game), state_(game.world<kept::Season>()) {
     if (!state_.has_first_day()) begin();
-    // A player's club is told as it is now, others as they were in the morning.
+    // Players' clubs are updated at each access, those of bots once a day.
     for (kept::Entrant& club : *state_.mutable_entrants())
         if (club.team().user_id() >= firstHumanId) describe(club);
 }
@@ -45,10 +45,10 @@ void Season::describe(kept::Entrant& club) {
     leagueManager(game_, *game_.accounts.byId(club.team().user_id())).copyTo(*club.mutable_team());
 }
 
-// The computer's managers sign up all over.
+// Starts a season. Bots are spread evenly over all leagues.
 void Season::begin() {
     state_.Clear();
-    game_.world<wire::PVPLeaguePreRankListInfoRspMsg>().clear_teams();  // the qualifiers begin anew, too
+    game_.world<wire::PVPLeaguePreRankListInfoRspMsg>().clear_teams();  // also resets the qualifiers
     game_.battles.forgetKept();
     state_.set_first_day(game_.today());
     state_.set_day(0);
@@ -114,7 +114,7 @@ std::int32_t Season::tableOf(const kept::Entrant& club) const {
     return state_.day() < firstGroupDay ? club.league() : scorersOf(competitionOf(club));
 }
 
-void Season::tellPlace(const Account& account, wire::CurrentLeagueInfoRspMsg& place) const {
+void Season::fillPlace(const Account& account, wire::CurrentLeagueInfoRspMsg& place) const {
     constexpr std::int32_t none = -1;
     const kept::Entrant* club = find(account.id);
     place.set_type(std::int32_t(phase()));
@@ -123,8 +123,8 @@ void Season::tellPlace(const Account& account, wire::CurrentLeagueInfoRspMsg& pl
     place.set_team_id(club ? groupOf(*club, competitionOf(*club)) : 0);
 }
 
-// Players can watch their own matches and the ties; of the others only the result is seen. In the record of a match
-// that somebody plays himself he comes first, also as the guest: only there a manager can change his team.
+// Only players' matches and knockout ties can be replayed. The challenger is recorded as the home side even when away,
+// since only that side can substitute.
 void Season::play(kept::Fixture& match, std::int32_t challenger) {
     Account &home = *game_.accounts.byId(match.home()), &away = *game_.accounts.byId(match.away());
     Result result;
@@ -132,7 +132,7 @@ void Season::play(kept::Fixture& match, std::int32_t challenger) {
         const bool guest = challenger == away.id;
         result = game_.battles.play(leagueSideOf(game_, guest ? away : home), leagueSideOf(game_, guest ? home : away));
         if (guest) std::swap(result.home, result.away);
-        game_.battles.keep(result.battleId);  // he can watch it again all season
+        game_.battles.keep(result.battleId);  // replayable for the whole season
     } else {
         if (isKnockOut(match.competition())) {
             result = simulateScore(game_, leagueSideOf(game_, home), leagueSideOf(game_, away));
@@ -148,7 +148,7 @@ void Season::play(kept::Fixture& match, std::int32_t challenger) {
     match.set_played(true);
     if (challenger != 0) {
         match.set_challenger(challenger);
-        tell(challenger == home.id ? away : home, Results);
+        notify(challenger == home.id ? away : home, Results);
     }
     match.set_ended(std::min(game_.now(), timeOf(match.day() + 1) - 1));
     match.set_home_goals(result.home.goals);
@@ -199,7 +199,7 @@ void Season::playDue() {
     }
     decideTies();
     payFor(played);
-    if (!played.empty()) tell(Results);
+    if (!played.empty()) notify(Results);
 }
 
 void Season::beginDay(int day) {
@@ -229,20 +229,20 @@ void Season::advance() {
         else
             beginDay(state_.day() + 1);
     }
-    tell(NextPhase);
+    notify(NextPhase);
 }
 
-// Those who look at the season ask for it anew.
-void Season::tell(const Account& account, News news) {
+// Clients that show the season reload it.
+void Season::notify(const Account& account, News news) {
     wire::broadCastRspMsg message;
     message.set_type(news);
     message.set_flag("");
     game_.push(account, message);
 }
 
-void Season::tell(News news) {
+void Season::notify(News news) {
     for (const auto& [id, account] : game_.accounts.all())
-        if (!account->isBot()) tell(*account, news);
+        if (!account->isBot()) notify(*account, news);
 }
 
 }  // namespace korvale::server

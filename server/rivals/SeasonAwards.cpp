@@ -9,7 +9,7 @@
 #include <string>
 #include <utility>
 
-// The awards of a season for players.
+// Season rewards for players.
 namespace korvale::server {
 namespace {
 
@@ -18,7 +18,7 @@ constexpr MailTemplate matchDay{
     {"终场哨响，账也算清了，奖金附上。回放在赛程里，输赢都值得再看一遍。",
      "今天的票房进账了，分你一份。草皮明天还要用，早点休息。", "球衣送去洗了，奖金送来给你。下一个比赛日见。"}};
 
-// A league's last letter, by the last rank that gets it.
+// The mails after a league's last match, by the lowest rank that gets them.
 constexpr const char* seasonTitle = "赛季收官";
 constexpr std::array<std::pair<int, MailTemplate>, 4> leagueOver{{
     {1,
@@ -52,7 +52,6 @@ constexpr MailTemplate cupLost{"只差一步",
 
 }  // namespace
 
-// Who is at home earns more.
 std::vector<GoodsInfo> Season::awardFor(const kept::Fixture& match, bool home) {
     const int result = resultOf(match.home_goals(), match.away_goals()) * (home ? 1 : -1);
     const auto* award =
@@ -60,9 +59,9 @@ std::vector<GoodsInfo> Season::awardFor(const kept::Fixture& match, bool home) {
     return award ? award->awards : std::vector<GoodsInfo>();
 }
 
-// Matches that a player hasn't played himself earn him something too.
+// Mails the rewards of matches that players didn't start themselves.
 void Season::payFor(const std::vector<const kept::Fixture*>& matches) {
-    std::map<std::int32_t, std::map<std::int32_t, std::uint32_t>> earned;  // by the accounts, then by the goods
+    std::map<std::int32_t, std::map<std::int32_t, std::uint32_t>> earned;  // by account id, then by goods id
     for (const kept::Fixture* match : matches)
         for (const bool home : {true, false}) {
             const std::int32_t id = home ? match->home() : match->away();
@@ -88,14 +87,15 @@ void Season::payLeagues() {
                 continue;
             std::vector<GoodsInfo> goods;
             for (const ConsumeVo& award : band.rewardInfo) goods.push_back(award.toGoods());
-            const MailTemplate& letter =
+            const MailTemplate& mail =
                 std::ranges::lower_bound(leagueOver, rank, {}, &std::pair<int, MailTemplate>::first)->second;
-            sendMail(game_, account, letter, std::to_string(rank), goods);
+            sendMail(game_, account, mail, std::to_string(rank), goods);
         }
     }
 }
 
-// The cup goes to the winner of the final, transfer money to both. Who has won his league too stands above all.
+// The winner of a final gets the trophy, both finalists transfer money. The world trophy is for winning both the
+// champions league of the first division and the own league.
 void Season::payCups() {
     constexpr std::uint32_t forWinner = 3000, forOther = 1500;
     for (const kept::Fixture& match : state_.fixtures()) {

@@ -4,7 +4,7 @@
 #include <array>
 #include <map>
 
-// Who meets whom in a season, and who goes through.
+// Fixtures of a season, and qualification for the next round.
 namespace korvale::server {
 namespace {
 
@@ -32,7 +32,7 @@ std::pair<int, int> Season::aggregateScore(const kept::Fixture& match) const {
     return goals;
 }
 
-// Everybody meets everybody once, spread over three days.
+// Schedules a round-robin over `matchDays` days.
 void Season::scheduleRoundRobin(std::int32_t division, std::int32_t competition, std::int32_t group, int firstDay) {
     std::vector<std::int32_t> clubs;
     for (const Standing& club : table(division, competition, group)) clubs.push_back(club.club->team().user_id());
@@ -55,7 +55,7 @@ void Season::scheduleRoundRobin(std::int32_t division, std::int32_t competition,
     }
 }
 
-// The best of all leagues go on to the champions league, the next to the cup.
+// The best clubs of all leagues enter the champions league, the next ones the cup.
 void Season::qualify() {
     constexpr std::size_t qualified = clubsInGroup * groups;
     for (std::int32_t division = 0; division < divisions; ++division) {
@@ -83,7 +83,7 @@ std::int32_t Season::draw(kept::Entrant& club) {
     return club.group();
 }
 
-// Whoever hasn't drawn his group himself gets one.
+// Draws the groups of clubs whose managers haven't done so, and schedules the group matches.
 void Season::makeGroups() {
     for (kept::Entrant& club : *state_.mutable_entrants())
         if (club.stage() != 0) draw(club);
@@ -93,10 +93,10 @@ void Season::makeGroups() {
                 scheduleRoundRobin(division, competition, group, firstGroupDay);
 }
 
-// The clubs that went through the ties of a round, in their order.
+// The winners of a knock-out round, in the order of their ties.
 std::vector<std::int32_t> Season::winners(std::int32_t division, std::int32_t competition) const {
     std::map<std::int32_t, std::pair<std::int32_t, std::int32_t>> clubs;
-    std::map<std::int32_t, int> ahead;  // how far the first one of them is
+    std::map<std::int32_t, int> ahead;  // the lead of the first club
     for (const kept::Fixture& match : state_.fixtures()) {
         if (match.division() != division || match.competition() != competition) continue;
         const auto& pair = clubs.try_emplace(match.group(), match.home(), match.away()).first->second;
@@ -112,7 +112,8 @@ std::string Season::championOf(std::int32_t division, std::int32_t firstTies) co
     return champion.empty() ? "" : find(champion.front())->team().name();
 }
 
-// The first of a group meets the second of its neighbour; they part until the final.
+// The clubs of the first knock-out round. Each group's winner meets the runner-up of the neighbouring group; clubs of
+// the same group can't meet again before the final.
 std::vector<std::int32_t> Season::throughGroups(std::int32_t division, std::int32_t competition) const {
     std::vector<std::vector<Standing>> tables;
     for (std::int32_t group = 0; group < groups; ++group) tables.push_back(table(division, competition, group));
@@ -150,7 +151,7 @@ void Season::scheduleKnockouts(std::int32_t division, std::int32_t competition, 
     for (const std::int32_t id : clubs) find(id)->set_stage(competition);
 }
 
-// Ties that are even after their last match end with penalties.
+// Decides drawn ties by penalties.
 void Season::decideTies() {
     for (kept::Fixture& match : *state_.mutable_fixtures()) {
         if (!match.played() || !endsTie(match) || match.has_home_penalties()) continue;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-// What a season has brought a player's club: its place, the best scorer and helper, and a final.
+// Season reports for players: a top rank in the league, the best scorer and the best assistant, and a cup final.
 namespace korvale::server {
 namespace {
 
@@ -23,14 +23,14 @@ void reportLeague(const Season& season, const kept::Entrant& club, Report& repor
 }
 
 void reportPlayers(const Season& season, const kept::Entrant& club, Report& report) {
-    const auto tell = [&](Season::Count count, auto honour) {
+    const auto addBest = [&](Season::Count count, auto honour) {
         const auto best = season.bestOf(club.division(), club.league(), count);
         if (best.empty() || best.front()->team() != club.team().user_id()) return;
         fillHonour(*(report.*honour)(), club, 1, club.league());
         (report.*honour)()->set_pid(best.front()->player());
     };
-    tell(&kept::Scorer::goals, &Report::mutable_pvp_match_shoot_rank);
-    tell(&kept::Scorer::assists, &Report::mutable_pvp_match_assist_rank);
+    addBest(&kept::Scorer::goals, &Report::mutable_pvp_match_shoot_rank);
+    addBest(&kept::Scorer::assists, &Report::mutable_pvp_match_assist_rank);
 }
 
 void reportFinal(const Season& season, const kept::Entrant& club, Report& report) {

@@ -4,7 +4,7 @@
 #include <map>
 #include <tuple>
 
-// What the matches of a season have come to.
+// Tables, results and scorers, computed from the matches of a season.
 namespace korvale::server {
 namespace {
 

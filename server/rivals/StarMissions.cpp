@@ -10,7 +10,7 @@ namespace {
 
 struct Rule {
     std::string_view begins;
-    bool (*holds)(const Result& result, int number);  // the one that the words name
+    bool (*holds)(const Result& result, int number);  // the number in the text
 };
 
 constexpr std::array<Rule, 8> rules{{

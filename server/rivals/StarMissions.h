@@ -10,11 +10,10 @@ struct LeagueClubVo;
 
 namespace korvale::server {
 
-// Whether a match has earned the star that a mission of the league table names in words; nothing for words that no
-// rule knows.
+// Whether a match fulfils a mission of the league table, given as text; empty for unknown texts.
 std::optional<bool> isFulfilled(const std::string& mission, const Result& result);
 
-// Stars for a match: one for each mission of the club that it fulfils; none without a victory.
+// Stars for a match: one per fulfilled mission, but at least one for a victory; none otherwise.
 int starsOf(const LeagueClubVo& club, const Result& result);
 
 }  // namespace korvale::server

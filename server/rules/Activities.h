@@ -7,7 +7,7 @@
 
 #include "activity.pb.h"
 
-// What the features for activities share.
+// Helpers of the activity features.
 namespace korvale::server {
 
 inline void addItem(google::protobuf::RepeatedPtrField<wire::ActivityItemInfo>& items, const ConfigPropVo& goods) {
@@ -16,19 +16,19 @@ inline void addItem(google::protobuf::RepeatedPtrField<wire::ActivityItemInfo>& 
     item.set_count(goods.count);
 }
 
-// Marks what can be taken once.
+// Marks a gift as claimed; throws Refusal if it already is.
 inline void takeOnce(google::protobuf::RepeatedField<std::int32_t>& taken, std::int32_t id) {
     if (std::ranges::count(taken, id)) throw Refusal{errors::TakenAlready};
     taken.Add(id);
 }
 
-// An activity lasts a week of whole days.
+// Sets the start and end of an activity: seven days from `firstDay`.
 void setWeek(std::int64_t firstDay, auto& activity) {
     activity.set_start_time(startOfDay(firstDay));
     activity.set_end_time(startOfDay(firstDay + 7) - 1);
 }
-// Some begin anew for everybody on the same day.
-void tellWeek(const Game& game, auto& activity) {
+// For activities that run in the same week for all accounts.
+void setCurrentWeek(const Game& game, auto& activity) {
     setWeek(game.today() / 7 * 7, activity);
 }
 

@@ -24,7 +24,7 @@ void setHeld(wire::EnterGameRspMsg& state, std::int32_t currency, std::int32_t c
 void train(wire::Player& player, std::int32_t level, std::int32_t star) {
     const PlayerConfig& rules = PlayerConfig::instance();
     const PlayerConfigInfo* info = rules.getPlayerConfig(player.srcid());
-    if (!info || info->pos == 0) return;  // a card to feed
+    if (!info || info->pos == 0) return;  // an experience card
     const auto cap = [&](std::int32_t stage) { return rules.getMaxLevel(info->quality, stage); };
     std::int32_t stage = 0;
     while (cap(stage) < level && cap(stage + 1) > cap(stage)) ++stage;
@@ -43,10 +43,10 @@ void trainBot(Game& game, const Account& account, wire::EnterGameRspMsg& state) 
     for (wire::Player& player : *state.mutable_players()) {
         train(player, level, level / 20);
         const PlayerConfigInfo* info = PlayerConfig::instance().getPlayerConfig(player.srcid());
-        if (info && info->famous > 0) player.set_evolve(inhabitantEvolution(account.id, days));
+        if (info && info->famous > 0) player.set_evolve(botEvolution(account.id, days));
     }
     setLevel(state, level);
-    setHeld(state, goods::VipExp, VipConfig::instance().vipExpTable().valueAt(inhabitantVip(account.id)));
+    setHeld(state, goods::VipExp, VipConfig::instance().vipExpTable().valueAt(botVipLevel(account.id)));
 }
 
 }  // namespace korvale::server

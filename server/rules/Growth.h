@@ -4,19 +4,18 @@
 
 #include <cstdint>
 
-// Growth without its price, for managers of the computer and for orders.
+// Growth without its costs, for bots and orders.
 namespace korvale::server {
 
 class Game;
 struct Account;
 
-// Trains a player to a level, with the stage that it takes, and to his stars. A player who can't get so far gets as far
-// as he can.
+// Sets a player's level, the stage that it requires, and stars. Values above the player's limits are clamped.
 void train(wire::Player& player, std::int32_t level, std::int32_t star);
 
 void setLevel(wire::EnterGameRspMsg& state, std::int32_t level);  // the manager's
 
-// Brings a manager of the computer and his players to where they are today.
+// Sets a bot and its players to today's level.
 void trainBot(Game& game, const Account& account, wire::EnterGameRspMsg& state);
 
 }  // namespace korvale::server

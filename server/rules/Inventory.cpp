@@ -114,7 +114,7 @@ std::int32_t Inventory::vipLevel() const {
 
 bool Inventory::isUsed(const std::string& id) const {
     const auto& lineup = state_.lineup();
-    const auto& league = visit_.part<wire::GetSuperLeagueFormationInfoRspMsg>();
+    const auto& league = context_.part<wire::GetSuperLeagueFormationInfoRspMsg>();
     for (const auto* team :
          {&lineup.players(), &lineup.substitution_players(), &league.online_player(), &league.substitution_player()})
         if (std::ranges::count(*team, id)) return true;
@@ -124,7 +124,7 @@ bool Inventory::isUsed(const std::string& id) const {
     });
 }
 
-// What is in use takes no room.
+// Items in use don't count.
 void Inventory::requireRoom(GoodsKind kind) const {
     const auto idle = [this](const auto& entries) {
         return std::ranges::count_if(entries, [this](const auto& entry) { return !isUsed(entry.id()); });
@@ -166,7 +166,7 @@ void Inventory::pay(std::int32_t goods, std::int32_t count) {
     wire::ItemInfo* item = find(goods);
     if (!item || item->num() < count) throw Refusal{ErrorCodeConfig::errorCodeOfShortage(goods)};
     item->set_num(item->num() - count);
-    if (goods == goods::Diamonds) visit_.diamondsSpent += count;
+    if (goods == goods::Diamonds) context_.diamondsSpent += count;
 }
 
 void Inventory::pay(std::span<const ConsumeVo> price) {
@@ -178,8 +178,8 @@ void Inventory::pay(std::span<const ConsumeVo> price) {
 void Inventory::put(std::int32_t goods, std::int32_t count) {
     wire::ItemInfo* item = find(goods);
     if (!item) (item = bagOf(kindOf(goods))->Add())->set_id(goods);
-    constexpr std::int32_t most = std::numeric_limits<std::int32_t>::max();
-    item->set_num(item->num() > most - count ? most : item->num() + count);
+    constexpr std::int32_t max = std::numeric_limits<std::int32_t>::max();
+    item->set_num(item->num() > max - count ? max : item->num() + count);
 }
 
 void Inventory::gain(std::span<const ConfigPropVo> goods, std::int32_t source) {
@@ -192,26 +192,26 @@ void Inventory::gain(std::int32_t goods, std::int32_t count, std::int32_t source
     gain(std::vector{GoodsInfo(goods, std::uint32_t(count))}, source);
 }
 
-// A footballer, or a piece that one wears: each has an id of its own.
+// Adds a player, a piece of equipment or an endorsement card, each with an id of its own.
 wire::UnIdGoodsMsg Inventory::add(GoodsKind kind, const GoodsInfo& goods) {
-    wire::UnIdGoodsMsg told;
-    told.set_id(visit_.account.newId());
-    told.set_src_id(goods.srcID);
-    told.set_type(int(kind));
-    told.set_level(goods.level);
+    wire::UnIdGoodsMsg info;
+    info.set_id(context_.account.newId());
+    info.set_src_id(goods.srcID);
+    info.set_type(int(kind));
+    info.set_level(goods.level);
     if (kind == GoodsKind::Player) {
         const PlayerConfig& catalogue = PlayerConfig::instance();
         wire::Player& player = *state_.add_players();
-        player.set_id(told.id());
+        player.set_id(info.id());
         player.set_srcid(goods.srcID);
         player.set_exp(catalogue.getExpAtLevel(goods.level, catalogue.getPlayerConfig(goods.srcID)->quality));
     } else {
         wire::AdditionInfo& piece = *(kind == GoodsKind::Equip ? state_.add_equip_bag() : state_.add_ad_card_bag());
-        piece.set_id(told.id());
+        piece.set_id(info.id());
         piece.set_srcid(goods.srcID);
         piece.set_level(goods.level);
     }
-    return told;
+    return info;
 }
 
 void Inventory::gain(std::span<const GoodsInfo> goods, std::int32_t source) {
@@ -226,18 +226,18 @@ void Inventory::gain(std::span<const GoodsInfo> goods, std::int32_t source) {
             continue;
         }
         put(entry.srcID, count);
-        wire::ItemMsg& told = *push.add_items();
-        told.set_src_id(entry.srcID);
-        told.set_count(count);
-        told.set_type(int(kind));
+        wire::ItemMsg& info = *push.add_items();
+        info.set_src_id(entry.srcID);
+        info.set_count(count);
+        info.set_type(int(kind));
     }
-    // The refill goes first: the client's level-up panel counts on it.
+    // Pushed before the goods, as the client's level-up panel expects.
     if (const LevelUpAwardVo* refill = UserExpConfig::instance().getLevelUpAward(levelBefore);
         refill && level() > levelBefore)
         gain(
             std::vector{GoodsInfo(goods::Energy, refill->energyAward), GoodsInfo(goods::Stamina, refill->staminaAward)},
             ObtainSource::LEVEL_UP);
-    visit_.push(std::move(push));
+    context_.push(std::move(push));
 }
 
 }  // namespace korvale::server

@@ -17,32 +17,32 @@ class GetSuperLeagueFormationInfoRspMsg;
 
 namespace korvale::server {
 
-// The belongings of an account, by the client's rules: a price is taken in silence, since the client books it itself
-// on error code 0; what is gained is announced.
+// An account's goods. Payments send no message, because the client deducts the price itself on error code 0; gains are
+// pushed.
 class Inventory {
 public:
-    explicit Inventory(RequestContext& visit) : visit_(visit), state_(visit.part<wire::EnterGameRspMsg>()) {}
+    explicit Inventory(RequestContext& context) : context_(context), state_(context.part<wire::EnterGameRspMsg>()) {}
 
-    std::int32_t count(std::int32_t goods) const;  // of what can be stacked
+    std::int32_t count(std::int32_t goods) const;  // of stackable goods
     std::int32_t level() const;                    // the manager's
     std::int32_t vipLevel() const;
 
-    bool isUsed(const std::string& id) const;  // a player in a line-up, or a piece that a player wears
+    bool isUsed(const std::string& id) const;  // for players in a line-up and worn pieces
     void requireRoom(GoodsKind kind) const;    // throws Refusal when the bag is full
 
-    // Take one that isn't in use out of its bag; throw Refusal where there is none.
+    // Remove an unused item from its bag; throw Refusal if it is missing or in use.
     wire::Player takePlayer(const std::string& id);
     wire::AdditionInfo takePiece(GoodsKind kind, const std::string& id);  // equipment or an endorsement card
 
-    wire::TacticsInfo& tactics(std::int32_t id);  // throws Refusal for those that are locked
+    wire::TacticsInfo& tactics(std::int32_t id);  // throws Refusal if locked
 
-    // Takes all or nothing; throws Refusal with the code of what is missing.
+    // Deduct the whole price, or throw Refusal with the error code of what is missing.
     void pay(std::int32_t goods, std::int32_t count);
     void pay(std::span<const ConsumeVo> price);
 
-    void put(std::int32_t goods, std::int32_t count);  // in silence, of what can be stacked
+    void put(std::int32_t goods, std::int32_t count);  // adds stackable goods without a push
 
-    // A rise of the manager's level refills energy and stamina.
+    // Add goods and push them to the client. A new manager level also refills energy and stamina.
     void gain(std::span<const GoodsInfo> goods, std::int32_t source);  // an ObtainSource
     void gain(std::span<const ConfigPropVo> goods, std::int32_t source);
     void gain(std::int32_t goods, std::int32_t count, std::int32_t source);
@@ -52,17 +52,17 @@ private:
     auto take(Bag& bag, const std::string& id, int missing);
     google::protobuf::RepeatedPtrField<wire::ItemInfo>* bagOf(GoodsKind kind);
     wire::ItemInfo* find(std::int32_t goods);
-    wire::UnIdGoodsMsg add(GoodsKind kind, const GoodsInfo& goods);  // one of them
+    wire::UnIdGoodsMsg add(GoodsKind kind, const GoodsInfo& goods);  // adds a single item
 
-    RequestContext& visit_;
+    RequestContext& context_;
     wire::EnterGameRspMsg& state_;
 };
 
 GoodsKind kindOf(std::int32_t goods);
 
-inline constexpr std::int32_t firstOfGuide = 990000;  // players that only the newbie guide knows
+inline constexpr std::int32_t firstOfGuide = 990000;  // players from this id on belong to the tutorial
 
-// A list of goods as messages carry it, in JSON; readGoods() takes it.
+// Writes goods as the JSON that messages contain; readGoods() reads it.
 std::string writeGoods(std::span<const ConfigPropVo> goods);
 
 wire::Player* findPlayer(wire::EnterGameRspMsg& state, const std::string& id);
@@ -70,8 +70,7 @@ const wire::Player* findPlayer(const wire::EnterGameRspMsg& state, const std::st
 std::int32_t levelOf(const wire::EnterGameRspMsg& state);  // the manager's
 std::int32_t vipLevelOf(const wire::EnterGameRspMsg& state);
 
-// The strength of a player, close to the fighting power that the client shows: the catalogue's figures and what level
-// and stars add.
+// Estimates a player's fighting power from base attributes, level and stars.
 double strengthOf(const wire::Player& player);
 
 }  // namespace korvale::server

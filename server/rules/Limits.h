@@ -8,27 +8,28 @@
 #include <cstdint>
 #include <string>
 
-// What features ask of what is dear or rare, or written by players. See also Belongings::pay().
+// Checks of names and texts, and limits per day. See also Inventory::pay().
 namespace korvale::server {
 
-// Throws Refusal for a name or text that is blank or has more letters.
-void requireText(const std::string& text, std::size_t longest);
-void requireName(const std::string& name, std::size_t longest);  // the same, in one line and without blanks at its ends
+// Throws Refusal if the text is blank, not UTF-8, or longer than `maxLength` characters.
+void requireText(const std::string& text, std::size_t maxLength);
+void requireName(const std::string& name,
+                 std::size_t maxLength);  // also refuses line breaks, and spaces at the ends
 
-// A limit to what an account may do in a day: DailyLimit(visit, "wheel").use(3). Counts begin anew with the day.
+// Limits how often an account can do something per day: DailyLimit(context, "wheel").use(3).
 class DailyLimit {
 public:
-    DailyLimit(const RequestContext& visit, std::string what) : visit_(visit), what_(std::move(what)) {}
+    DailyLimit(const RequestContext& context, std::string what) : context_(context), what_(std::move(what)) {}
 
     std::int32_t used() const;
-    void use(std::int32_t most, std::int32_t count = 1, errors::ErrorCode otherwise = errors::BoughtAllToday);
+    void use(std::int32_t max, std::int32_t count = 1, errors::ErrorCode error = errors::BoughtAllToday);
 
 private:
-    const RequestContext& visit_;
+    const RequestContext& context_;
     std::string what_;
 };
 
-// Pays for one more reset of challenges; throws Refusal when the VIP level allows no more.
-void payReset(RequestContext& visit, const ResetTerms& terms, std::int32_t bought);
+// Pays for another reset of challenges; throws Refusal if the VIP level doesn't allow one.
+void payReset(RequestContext& context, const ResetTerms& terms, std::int32_t bought);
 
 }  // namespace korvale::server

@@ -13,23 +13,23 @@
 namespace korvale::server {
 namespace {
 
-constexpr int maxLetters = 100;  // all of them travel in one frame
+constexpr int maxMails = 100;  // the whole mailbox is sent in one frame
 
-std::string parcelOf(std::span<const GoodsInfo> goods) {
+std::string attachmentOf(std::span<const GoodsInfo> goods) {
     nlohmann::json list = nlohmann::json::array();
     for (const GoodsInfo& entry : goods) list.push_back({{"id", entry.srcID}, {"count", entry.num}});
     return list.empty() ? "" : list.dump();
 }
 
-// The oldest letter goes, a read one before others. What it still brings comes with the next one.
+// Deletes the oldest mails, read ones first. Unclaimed goods move to the next mail.
 void makeRoom(google::protobuf::RepeatedPtrField<wire::MailInfoMsg>& box) {
-    while (box.size() > maxLetters) {
+    while (box.size() > maxMails) {
         const auto read = std::ranges::find(box, true, &wire::MailInfoMsg::is_read);
         const auto oldest = read == box.end() ? box.begin() : read;
         std::vector<GoodsInfo> goods = oldest->is_read() ? std::vector<GoodsInfo>() : readGoods(oldest->accessory());
         box.erase(oldest);
         if (goods.empty()) continue;
-        box[0].set_accessory(parcelOf(mergeGoods(std::move(goods), readGoods(box[0].accessory()))));
+        box[0].set_accessory(attachmentOf(mergeGoods(std::move(goods), readGoods(box[0].accessory()))));
     }
 }
 
@@ -43,25 +43,25 @@ wire::MailInfoMsg makeMail(Game& game, Account& account, const std::string& titl
     mail.set_send_time(game.now());
     mail.set_title(title);
     mail.set_text(text);
-    mail.set_accessory(parcelOf(goods));
+    mail.set_accessory(attachmentOf(goods));
     return mail;
 }
 
-void sendMail(Game& game, Account& to, const MailTemplate& letter, const std::string& added,
+void sendMail(Game& game, Account& to, const MailTemplate& mail, const std::string& added,
               std::span<const GoodsInfo> goods) {
     auto& counts = *game.part<kept::LetterCounts>(to).mutable_counts();
-    const auto at = std::ranges::find(counts, letter.title, &kept::LetterCount::title);
+    const auto at = std::ranges::find(counts, mail.title, &kept::LetterCount::title);
     kept::LetterCount& count = at == counts.end() ? *counts.Add() : *at;
-    count.set_title(letter.title);
-    const char* text = letter.texts[std::size_t(count.sent()) % letter.texts.size()];
+    count.set_title(mail.title);
+    const char* text = mail.texts[std::size_t(count.sent()) % mail.texts.size()];
     count.set_sent(count.sent() + 1);
 
-    wire::MailPushRspMsg news;
+    wire::MailPushRspMsg push;
     auto& box = *game.part<wire::MailListRspMsg>(to).mutable_mail_infos();
-    *news.mutable_mail_info() = *box.Add() =
-        makeMail(game, to, letter.title, fmt::format(fmt::runtime(text), added), goods);
+    *push.mutable_mail_info() = *box.Add() =
+        makeMail(game, to, mail.title, fmt::format(fmt::runtime(text), added), goods);
     makeRoom(box);
-    game.push(to, news);
+    game.push(to, push);
 }
 
 }  // namespace korvale::server

@@ -14,18 +14,18 @@ class MailInfoMsg;
 
 namespace korvale::server {
 
-// A letter that nobody has got yet.
+// Creates a mail without sending it.
 wire::MailInfoMsg makeMail(Game& game, Account& account, const std::string& title, const std::string& text,
                            std::span<const GoodsInfo> goods = {});
 
-// A letter that comes again and again. Its texts take turns; "{}" in them stands for what the occasion adds.
+// A recurring mail. Its texts are used in turn; "{}" is replaced by `added`.
 struct MailTemplate {
     const char* title;
     std::array<const char*, 3> texts;
 };
 
-// Puts a letter into an account's box and tells the client.
-void sendMail(Game& game, Account& to, const MailTemplate& letter, const std::string& added,
+// Adds a mail to an account's mailbox and notifies the client.
+void sendMail(Game& game, Account& to, const MailTemplate& mail, const std::string& added,
               std::span<const GoodsInfo> goods);
 
 }  // namespace korvale::server

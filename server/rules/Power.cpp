@@ -45,7 +45,7 @@ Account::BestPlayer bestPlayerOf(const wire::EnterGameRspMsg& state) {
 }  // namespace
 
 std::int32_t powerOf(const wire::EnterGameRspMsg& state) {
-    const BagData bags(state);  // the rules look up medals and gear there
+    const BagData bags(state);  // the power rules read medals and gear from it
     const auto& own = state.lineup();
     return readLineup(state, LineupInfo::Kind::Main,
                       {own.form_id(), state.tactics_id(), own.players(), own.substitution_players()})

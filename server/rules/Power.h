@@ -7,10 +7,11 @@
 
 #include <cstdint>
 
-// Fighting power by the client's own rules, so that a screen never shows another figure than the server plays with.
+// Fighting power, computed with the client's code so that both always agree. cached() returns the cached value, or
+// recomputes it if the account has changed.
 namespace korvale::server {
 
-// Reckons something anew only when the account has changed since.
+// Returns the cached value, or recomputes it if the account has changed.
 template <class T>
 T cached(Game& game, Account& account, Account::Cached<T>& last, const auto& compute) {
     if (game.isChanging(account)) return compute();
@@ -18,10 +19,10 @@ T cached(Game& game, Account& account, Account::Cached<T>& last, const auto& com
     return last.value;
 }
 
-std::int32_t powerOf(const wire::EnterGameRspMsg& state);  // of the line-up
-std::int32_t powerOf(Game& game, Account& account);        // the same, cached anew only when something has changed
-Account::BestPlayer bestPlayerOf(Game& game, Account& account);  // likewise
-// Of that for the super league, rested or as tired as it is.
+std::int32_t powerOf(const wire::EnterGameRspMsg& state);        // of the line-up
+std::int32_t powerOf(Game& game, Account& account);              // the same, cached
+Account::BestPlayer bestPlayerOf(Game& game, Account& account);  // cached
+// Power of the super league line-up; `withCondition` includes the players' fatigue.
 std::int32_t leaguePowerOf(const wire::EnterGameRspMsg& state, const wire::GetSuperLeagueFormationInfoRspMsg& lineup,
                            bool withCondition);
 

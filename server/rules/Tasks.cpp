@@ -41,7 +41,7 @@ constexpr Task clubTasks[] = {
     {"为盟而战", "替联盟踢5场生涯赛。", Career, 5, {{{goods::UnionContribution, 80}, {goods::Euro, 3000}}}},
     {"人多力量大", "替联盟踢3场天梯赛。", Ladder, 3, {{{goods::UnionContribution, 120}, {goods::StarCard, 1}}}}};
 
-// An achievement, with the targets that it sets one after the other.
+// An achievement with its successive targets.
 struct Achievement {
     const char *name, *text;
     TaskInfo::Deed deed;
@@ -65,7 +65,7 @@ wire::MissionMsg missionOf(const Task& task, std::int32_t id) {
     return mission;
 }
 
-// The id tells line and step.
+// The id encodes the achievement's index and its step.
 wire::MissionMsg missionOf(std::size_t line, std::size_t step) {
     const Achievement& achievement = lines[line];
     wire::MissionMsg mission;
@@ -128,7 +128,7 @@ std::optional<wire::MissionMsg> nextTask(const wire::MissionMsg& done, std::int3
     const auto line = std::size_t(done.id()) / 10, step = std::size_t(done.id()) % 10;
     if (step >= lines[line].targets.size()) return std::nullopt;
     wire::MissionMsg next = missionOf(line, step);
-    next.set_now_step(done.now_step());  // what was counted goes on
+    next.set_now_step(done.now_step());  // counting continues
     return next;
 }
 

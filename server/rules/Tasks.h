@@ -9,23 +9,23 @@
 #include <cstdint>
 #include <optional>
 
-// The tasks that there are. Features of the game know nothing of them.
+// The tasks, and the requests that count for them. Other features don't depend on this.
 namespace korvale::server {
 
 using enum TaskInfo::Deed;
 using enum TaskInfo::Condition;
 
-std::int32_t deedFor(std::int32_t condition);  // what has to be done, 0 for what is open to all and not counted
+std::int32_t deedFor(std::int32_t condition);  // the deed that counts for it; 0: none
 
 void beginTasks(wire::MissionRspMsg& tasks);       // achievements and main tasks
-void beginDailyTasks(wire::MissionRspMsg& tasks);  // the others, with the gifts for the day's score
+void beginDailyTasks(wire::MissionRspMsg& tasks);  // daily and club tasks, and the gifts for the daily score
 
-// The task that takes the place of one that is done.
+// The task that replaces a completed one.
 std::optional<wire::MissionMsg> nextTask(const wire::MissionMsg& done, std::int32_t list);  // a TaskInfo::Type
 
 struct TaskEvent {
     std::int32_t deed = 0, count = 0;
-    bool won = true;  // main tasks count victories
+    bool won = true;  // main tasks count only victories
 };
 TaskEvent taskEventOf(const google::protobuf::Message& request, const google::protobuf::Message* answer);
 

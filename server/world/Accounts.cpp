@@ -19,19 +19,18 @@ using nlohmann::json;
 
 namespace {
 
-// What the computer's managers own follows from their ids and the day.
+// The state of bots isn't saved, because it follows from their ids and the date.
 bool isKept(const Account& account, const Account::PartKey& key) {
     return account.id == 0 || !account.isBot() || key.first != "EnterGameRspMsg";
 }
 
 }  // namespace
 
-Accounts::Accounts(std::filesystem::path file) : file_(std::move(file)), last_(file_) {
-    last_ += ".last";
+Accounts::Accounts(std::filesystem::path file) : file_(std::move(file)), backup_(file_) {
+    backup_ += ".last";
     if (!file_.empty()) load();
     for (std::int32_t id = 1; id <= botCount; ++id)
-        if (!accounts_.contains(id))
-            accounts_.emplace(id, new Account{.id = id, .name = inhabitantName(id), .secret = {}});
+        if (!accounts_.contains(id)) accounts_.emplace(id, new Account{.id = id, .name = botName(id), .secret = {}});
 }
 
 std::optional<std::string> Accounts::authenticate(const std::string& name, const std::string& password) {
@@ -62,17 +61,17 @@ Account* Accounts::byId(std::int32_t id) {
 }
 
 Account* Accounts::byName(const std::string& name) {
-    for (const auto& [id, account] : std::views::reverse(accounts_))  // players before the computer's managers
+    for (const auto& [id, account] : std::views::reverse(accounts_))  // players before bots
         if (account->name == name) return account.get();
     return nullptr;
 }
 
-// A power cut may have damaged the file: then the one before it counts, and the damaged one stays beside it. So does a
-// file of which this server can't read all.
+// Loads the file, or its previous version if it is damaged; the damaged one is renamed to ".damaged". If the file has
+// unreadable parts, a copy is saved as ".older".
 void Accounts::load() {
-    std::string faults;
+    std::string problems;
     const auto beside = [this](const char* ending) { return std::filesystem::path(file_) += ending; };
-    for (const std::filesystem::path& from : {file_, last_}) {
+    for (const std::filesystem::path& from : {file_, backup_}) {
         if (!std::filesystem::exists(from)) continue;
         const auto data = rt::readFile(from);
         if (!data) throw std::runtime_error(from.string() + " can't be read");
@@ -81,19 +80,19 @@ void Accounts::load() {
             const json state = json::parse(rt::textOf(*data));
             for (const json& entry : state.at("accounts")) whole &= read(entry);
         } catch (const json::exception& e) {
-            faults += fmt::format("{} is damaged: {}. ", from.string(), e.what());
+            problems += fmt::format("{} is damaged: {}. ", from.string(), e.what());
             continue;
         }
         if (!whole)
             std::filesystem::copy_file(from, beside(".older"), std::filesystem::copy_options::overwrite_existing);
-        if (faults.empty()) return;
-        rt::logWarning("{}The one before it is used.", faults);
+        if (problems.empty()) return;
+        rt::logWarning("{}The previous version is used.", problems);
         return std::filesystem::rename(file_, beside(".damaged"));
     }
-    if (!faults.empty()) throw std::runtime_error(faults + "Move the file away to begin a new world.");
+    if (!problems.empty()) throw std::runtime_error(problems + "Move the file away to begin a new world.");
 }
 
-// A part that has changed since begins anew. False: there was one.
+// Reads an account. Parts that this version can't read are reset; returns false if there was one.
 bool Accounts::read(const json& entry) {
     bool whole = true;
     auto account = std::make_unique<Account>();
@@ -112,8 +111,8 @@ bool Accounts::read(const json& entry) {
                 account->parts[key] = std::move(message);
             });
     } catch (const json::exception& e) {
-        rt::logWarning("an account is left out, but kept: {}", e.what());
-        unread_.push_back(entry);
+        rt::logWarning("account entry not loaded, but kept in the file: {}", e.what());
+        unreadable_.push_back(entry);
         return true;
     }
     if (account->id == world.id)
@@ -125,7 +124,7 @@ bool Accounts::read(const json& entry) {
 
 void Accounts::save() const {
     if (file_.empty()) return;
-    json list = unread_;
+    json list = unreadable_;
     const auto add = [&](const Account& account) {
         json parts = json::array();
         for (const auto& [key, part] : account.parts)
@@ -142,8 +141,8 @@ void Accounts::save() const {
     add(world);
     for (const auto& [id, account] : accounts_) add(*account);
     std::error_code ignored;
-    std::filesystem::rename(file_, last_, ignored);
-    // A broken text is mended, so that it costs no other account anything.
+    std::filesystem::rename(file_, backup_, ignored);
+    // Invalid UTF-8 is replaced, so that a broken text can't prevent saving.
     const std::string text = json{{"accounts", std::move(list)}}.dump(1, ' ', false, json::error_handler_t::replace);
     if (!rt::Folder(file_.parent_path()).writePrivate(file_.filename().string(), rt::dataOf(text)))
         throw std::runtime_error("state not written to " + file_.string());

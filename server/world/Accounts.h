@@ -13,17 +13,16 @@
 
 namespace korvale::server {
 
-// All accounts, and the file that keeps them. Besides those who log in there are some that the computer keeps, so that
-// no list of managers is empty.
+// All accounts, and the file that stores them. Bots are included, so that no list of managers is empty.
 class Accounts {
 public:
-    explicit Accounts(std::filesystem::path file);  // an empty path keeps everything in memory
+    explicit Accounts(std::filesystem::path file);  // empty: in memory only
 
-    // Checks name and password and gives the token with which the account may enter the game. A name that comes
-    // for the first time founds the account. Nothing when the password is another one or the name is no text.
+    // Returns a token for the log-in; creates the account if the name is new. Empty if the password is wrong or the
+    // name is invalid.
     std::optional<std::string> authenticate(const std::string& name, const std::string& password);
 
-    // The account of that name. A new one belongs to who logs in first, with any password.
+    // The first log-in to a new account sets its password.
     Account& findOrCreate(const std::string& name);
 
     Account* byToken(const std::string& token);
@@ -31,7 +30,7 @@ public:
     Account* byName(const std::string& name);
     const std::map<std::int32_t, std::unique_ptr<Account>>& all() const { return accounts_; }
 
-    Account world;  // keeps what belongs to all
+    Account world;  // data of the whole world
 
     void save() const;
 
@@ -39,10 +38,10 @@ private:
     void load();
     bool read(const nlohmann::json& entry);
 
-    std::filesystem::path file_, last_;                // and the one before it, for when it gets damaged
-    nlohmann::json unread_ = nlohmann::json::array();  // accounts that are no use to this server, kept as they came
+    std::filesystem::path file_, backup_;                  // the file and its previous version
+    nlohmann::json unreadable_ = nlohmann::json::array();  // entries that this version can't read, saved unchanged
     std::map<std::int32_t, std::unique_ptr<Account>> accounts_;
-    std::map<std::string, std::int32_t> tokens_;  // never written down
+    std::map<std::string, std::int32_t> tokens_;  // not saved
 };
 
 }  // namespace korvale::server

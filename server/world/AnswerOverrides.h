@@ -9,13 +9,13 @@
 
 namespace korvale::server {
 
-// An order about the answers of one command: they are refused, late or lost, or say something else.
+// Changes the answers of a command, for tests: refuses, delays, drops or overwrites them, or closes the connection.
 struct AnswerOverride {
     enum class Kind { Refuse, Delay, Drop, Close, Answer };
     Kind kind{};
     int command = 0;
     std::int64_t value = 0;                             // error code or ms
-    std::shared_ptr<google::protobuf::Message> answer;  // what it says replaces what the answer says
+    std::shared_ptr<google::protobuf::Message> answer;  // its fields overwrite those of the answer
     std::string account;                                // empty: all accounts
     bool once = false;
 };
@@ -25,7 +25,7 @@ public:
     void add(AnswerOverride order) { orders_.push_back(std::move(order)); }
     void clear() { orders_.clear(); }
 
-    // The orders that hold for this answer; those given for one time are used up.
+    // Returns the overrides for this answer, and removes those marked `once`.
     std::vector<AnswerOverride> take(int command, const std::string& account);
 
 private:

@@ -21,10 +21,10 @@ namespace korvale::server {
 namespace {
 
 constexpr std::int32_t matchRingSize = 500;
-constexpr std::int32_t practice = 50;  // mastery of the tactics that a match is played with
-constexpr std::size_t recent = 16;     // a record takes a quarter of a megabyte
+constexpr std::int32_t masteryPerMatch = 50;
+constexpr std::size_t maxCachedRecords = 16;  // a record takes about 250 KB
 
-// What the other side's formation leaves of the fighting power.
+// The fighting power, reduced if the opponent's formation counters this one.
 double strengthAgainst(const Side& own, const Side& other) {
     const auto* restrain = FormationConfig::instance().getRestrain(other.formation, other.formationLevel);
     const bool held = restrain && std::ranges::find(restrain->targets, own.formation) != restrain->targets.end();
@@ -53,7 +53,7 @@ match::MatchSetup termsOf(const kept::Match& match) {
     return terms;
 }
 
-// Who plays in a slot of the home side from a segment on, as far as somebody came on for him.
+// The player in a slot during a segment, after substitutions.
 std::int32_t playerAt(const kept::Match& match, int side, int segment, int slot) {
     const auto& eleven = (side == match::homeSide ? match.home() : match.away()).player_info();
     std::int32_t player = slot < eleven.size() ? eleven[slot].player_id() : 0;
@@ -92,13 +92,13 @@ bool forwardOpened(const match::Record& record, std::int32_t formation) {
            (*lines)[std::size_t(slot)] == FormationLayout::CF;
 }
 
-// Players get better at the tactics that they play. Clients hear of it when they ask.
+// Raises the mastery of the tactics in use. Clients request it when they show it.
 void practise(Game& game, const Side& side) {
     Account* own = game.accounts.byId(side.userId);
     if (!own || own->isBot()) return;
     auto& state = game.part<wire::EnterGameRspMsg>(*own);
     for (wire::TacticsInfo& tactics : *state.mutable_tactics_info())
-        if (tactics.id() == state.tactics_id()) tactics.set_mastery(tactics.mastery() + practice);
+        if (tactics.id() == state.tactics_id()) tactics.set_mastery(tactics.mastery() + masteryPerMatch);
 }
 
 kept::Match& add(Game& game, const Side& home, const Side& away) {
@@ -125,13 +125,13 @@ kept::Match& add(Game& game, const Side& home, const Side& away) {
 
 }  // namespace
 
-Battles::Recorded Battles::recordOf(const kept::Match& match) {
+Battles::RecordPtr Battles::recordOf(const kept::Match& match) {
     const match::MatchSetup terms = termsOf(match);
-    Recorded& record = recordCache_[match.id()];
-    // A match that was undone leaves its id to another one.
+    RecordPtr& record = recordCache_[match.id()];
+    // After a rollback, another match reuses the id.
     if (!record || record->terms != terms) record = std::make_shared<const match::Record>(match::play(terms));
-    const Recorded found = record;
-    while (recordCache_.size() > recent)
+    const RecordPtr found = record;
+    while (recordCache_.size() > maxCachedRecords)
         recordCache_.erase(recordCache_.begin()->first == match.id() ? std::next(recordCache_.begin())
                                                                      : recordCache_.begin());
     return found;
@@ -140,7 +140,7 @@ Battles::Recorded Battles::recordOf(const kept::Match& match) {
 Result Battles::play(const Side& home, const Side& away) {
     const kept::Match& match = add(game_, home, away);
     practise(game_, home);
-    const Recorded record = recordOf(match);
+    const RecordPtr record = recordOf(match);
     return {std::to_string(match.id()), figuresOf(*record, match::homeSide, match),
             figuresOf(*record, match::awaySide, match), forwardOpened(*record, home.formation)};
 }
@@ -186,7 +186,7 @@ kept::Match* Battles::keptMatch(const std::string& id) {
 std::optional<wire::BattleProcessRspMsg> Battles::find(const std::string& id) {
     const kept::Match* match = keptMatch(id);
     if (!match) return {};
-    const Recorded record = recordOf(*match);
+    const RecordPtr record = recordOf(*match);
     wire::BattleProcessRspMsg answer;
     answer.set_err_code(0);
     *answer.mutable_left_user() = match->home();
@@ -197,7 +197,7 @@ std::optional<wire::BattleProcessRspMsg> Battles::find(const std::string& id) {
     for (const std::int32_t player : playersWith(match::Event::Goal, *record, match::awaySide, *match))
         answer.add_goal_b(player);
 
-    // The course is a text of its own inside the text.
+    // The match data is a JSON string inside the JSON.
     nlohmann::json course{{"homeScore", record->total(match::homeSide).goals},
                           {"awayScore", record->total(match::awaySide).goals},
                           {"homeTacticsId", match->home().formation().id()},
@@ -220,23 +220,23 @@ std::optional<wire::BattleProcessRspMsg> Battles::find(const std::string& id) {
 std::optional<std::string> Battles::segmentFile(const std::string& id, int number) {
     const kept::Match* match = keptMatch(id);
     if (!match) return {};
-    const Recorded record = recordOf(*match);
+    const RecordPtr record = recordOf(*match);
     if (number < 1 || std::size_t(number) > record->segments.size()) return {};
     const match::Segment& segment = record->segments[std::size_t(number - 1)];
     const auto file = match::segmentFile(segment, record->terms.halves[std::size_t(segment.stretch.half)]);
-    return delivered({file.begin(), file.end()}, delivery);
+    return simulateDownload({file.begin(), file.end()}, segmentMode);
 }
 
 bool Battles::substitute(const kept::Watched& watched, std::int32_t player, const wire::PlayerIdInfo& by) {
     kept::Match* match = keptMatch(watched.battle_id());
     if (!match) return false;
-    // The segment that is played, whose goal is still to come. Before each the client shows something else for a while.
-    constexpr double between = 5;
+    // Finds the segment that the client is showing. Each one is preceded by about 5 s of other pictures.
+    constexpr double breakSeconds = 5;
     const double gone = double(game_.now() - watched.since()) / 1000;
-    const Recorded record = recordOf(*match);
+    const RecordPtr record = recordOf(*match);
     int now = 0;
     for (double end = 0; now < int(record->segments.size()); ++now) {
-        end += between + double(record->segments[std::size_t(now)].frameCount) / frameRate;
+        end += breakSeconds + double(record->segments[std::size_t(now)].frameCount) / frameRate;
         if (end > gone) break;
     }
 
@@ -255,8 +255,9 @@ bool Battles::substitute(const kept::Watched& watched, std::int32_t player, cons
 }
 
 void Battles::changeTactics(const kept::Watched& watched, match::Attitude attitude) {
-    constexpr int homeLater = 2;  // home and away of the first half come before
-    if (kept::Match* match = keptMatch(watched.battle_id())) match->mutable_teams(homeLater)->set_stance(int(attitude));
+    constexpr int homeSecondHalf = 2;  // index in `teams`
+    if (kept::Match* match = keptMatch(watched.battle_id()))
+        match->mutable_teams(homeSecondHalf)->set_stance(int(attitude));
 }
 
 }  // namespace korvale::server

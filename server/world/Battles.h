@@ -27,9 +27,9 @@ namespace match {
 struct Record;
 }
 
-// One team of a match. Its players are those of the player table, or of the computer's clubs.
+// A team in a match. Its players have ids of the player table.
 struct Side {
-    std::int32_t userId = 0;  // 0: a club of the computer
+    std::int32_t userId = 0;  // 0: a club of the game tables
     std::string name, icon;
     std::int32_t level = 1, vipLevel = 0;
     std::int32_t formation = FormationLayout::defaultFormation, formationLevel = 1;
@@ -39,10 +39,10 @@ struct Side {
     std::int32_t kit = 0;
 };
 
-// The figures of one side in a match.
+// A team's statistics in a match.
 struct TeamResult {
     int goals = 0, firstHalfGoals = 0;
-    std::vector<std::int32_t> scorers{};  // by the player table, one for each goal in their order
+    std::vector<std::int32_t> scorers{};  // player ids, one per goal, in order
     std::vector<std::int32_t> assists{};
     int possession = 50;  // percent
     int shots = 0, onTarget = 0, passes = 0, interceptions = 0;
@@ -51,51 +51,50 @@ struct TeamResult {
 struct Result {
     std::string battleId;
     TeamResult home{}, away{};
-    bool forwardOpened = false;  // the first goal was one of the home side's forwards'
+    bool forwardOpened = false;  // a forward of the home side scored the first goal
 
     bool won() const { return home.goals > away.goals; }  // by the home side
-    // The stars of a match without missions: by how many goals it was won.
+    // Stars for a match without missions: the goal difference, at most 3.
     int stars() const { return won() ? std::min(home.goals - away.goals, 3) : 0; }
 };
 
-// All matches. Whoever needs a result says who plays against whom; the match's id is the seed of all that happens in
-// it, and the client is shown the very course that the result was counted from.
+// Plays matches and serves their records. A match's id is its random seed, and its result is counted from the same
+// simulation that clients replay.
 class Battles {
 public:
     explicit Battles(Game& game) : game_(game) {}
 
     Result play(const Side& home, const Side& away);
-    // The goals of a side in a match that nobody will watch, by both fighting powers.
+    // Random goals of a side, from both fighting powers. For matches without a record.
     int quickGoals(double own, double other);
 
-    // A match can be watched again as long as it is one of the newest ones, or kept until all of these are forgotten.
+    // Only the newest matches can be replayed. keep() preserves a match until forgetKept() is called.
     void keep(const std::string& id);
     void forgetKept();
 
-    // The record of a match, as clients ask for it by its id.
+    // The record of a match for the client; empty if it no longer exists.
     std::optional<wire::BattleProcessRspMsg> find(const std::string& id);
     std::optional<std::string> segmentFile(const std::string& id, int number);  // from 1 on
 
-    // Change what is still to come of a match that its home side's manager watches. The score stands; who asks for the
-    // record again gets the new one. False when the player isn't on the pitch, or the substitute is.
+    // Change the rest of a match that the home side's manager is watching; the score stays. The client then requests
+    // the record again. substitute() returns false if the player isn't on the pitch, or the substitute already is.
     bool substitute(const kept::Watched& watched, std::int32_t player, const wire::PlayerIdInfo& by);
     void changeTactics(const kept::Watched& watched, match::Attitude attitude);  // for the second half
 
-    DownloadMode delivery = DownloadMode::whole;  // of the segments' files
+    DownloadMode segmentMode = DownloadMode::whole;  // of the segment files
 
-    std::string address;  // under which clients fetch the segments; set by who serves them
+    std::string address;  // base URL of the segment files
 
 private:
-    using Recorded = std::shared_ptr<const match::Record>;
+    using RecordPtr = std::shared_ptr<const match::Record>;
     kept::Match* keptMatch(const std::string& id);
-    Recorded recordOf(const kept::Match& match);
+    RecordPtr recordOf(const kept::Match& match);
 
     Game& game_;
-    std::map<std::int32_t, Recorded> recordCache_;  // by the id; others are worked out again
+    std::map<std::int32_t, RecordPtr> recordCache_;  // by match id; others are simulated again
 };
 
-// The result of a match that hardly anybody will watch: just id and goals. Its course is worked out when somebody asks
-// for it.
+// Returns only the id and the goals. The full match is simulated when a client requests its record.
 Result simulateScore(Game& game, const Side& home, const Side& away);
 
 }  // namespace korvale::server

@@ -3,17 +3,17 @@
 #include <cstdint>
 #include <string>
 
-// The managers whom the computer keeps. All about them follows from their ids and the day, so that the world is the
-// same for everybody: the first ones are the strongest, and each gets on at a pace of his own.
+// The properties of bots. All follow from id and date, so that every world has the same bots. Lower ids are stronger,
+// and each bot levels up at its own rate.
 namespace korvale::server {
 
-std::string inhabitantName(std::int32_t id);
-std::string inhabitantFace(std::int32_t id);
-std::int32_t inhabitantVip(std::int32_t id);
-std::int32_t botLevel(std::int32_t id, std::int64_t days);             // after so many days of the world
-std::int32_t inhabitantEvolution(std::int32_t id, std::int64_t days);  // of his stars, once he has the highest level
-double inhabitantQuality(std::int32_t id);                             // of his players, on average
-std::int32_t inhabitantFormation(std::int32_t id);
-std::int32_t inhabitantTactics(std::int32_t id);
+std::string botName(std::int32_t id);
+std::string botFace(std::int32_t id);
+std::int32_t botVipLevel(std::int32_t id);
+std::int32_t botLevel(std::int32_t id, std::int64_t days);      // `days`: age of the world
+std::int32_t botEvolution(std::int32_t id, std::int64_t days);  // of its star players, once it has the top level
+double botQuality(std::int32_t id);                             // average quality of its players
+std::int32_t botFormation(std::int32_t id);
+std::int32_t botTactics(std::int32_t id);
 
 }  // namespace korvale::server

@@ -14,8 +14,8 @@ using google::protobuf::Reflection;
 
 namespace {
 
-// The request's field of that name, when it can stand in the answer as it is.
-const FieldDescriptor* toldBy(const Message* request, const FieldDescriptor& field) {
+// The request's field of the same name and type, if it is set.
+const FieldDescriptor* requestFieldFor(const Message* request, const FieldDescriptor& field) {
     if (!request || field.name() == "placeholder" || field.name() == "temp") return nullptr;
     const FieldDescriptor* same = request->GetDescriptor()->FindFieldByName(field.name());
     return same && !same->is_repeated() && same->cpp_type() == field.cpp_type() &&
@@ -24,8 +24,8 @@ const FieldDescriptor* toldBy(const Message* request, const FieldDescriptor& fie
                : nullptr;
 }
 
-// What has a beginning and an end is open.
-std::int64_t moment(std::string_view name, std::int64_t now) {
+// Start and end times enclose the current time; others are equal to it.
+std::int64_t defaultTime(std::string_view name, std::int64_t now) {
     return name.ends_with("start_time") ? now - ServerClock::day
            : name.ends_with("end_time") ? now + 6 * ServerClock::day
                                         : now;
@@ -33,19 +33,20 @@ std::int64_t moment(std::string_view name, std::int64_t now) {
 
 void fill(Message& answer, const FieldDescriptor& field, const Message* request, std::int64_t now) {
     const Reflection& to = *answer.GetReflection();
-    const FieldDescriptor* told = toldBy(request, field);
-    const Reflection* from = told ? request->GetReflection() : nullptr;
+    const FieldDescriptor* source = requestFieldFor(request, field);
+    const Reflection* from = source ? request->GetReflection() : nullptr;
     switch (field.cpp_type()) {
         case FieldDescriptor::CPPTYPE_INT32:
-            return to.SetInt32(&answer, &field, told ? from->GetInt32(*request, told) : 0);
+            return to.SetInt32(&answer, &field, source ? from->GetInt32(*request, source) : 0);
         case FieldDescriptor::CPPTYPE_INT64:
-            return to.SetInt64(&answer, &field, told ? from->GetInt64(*request, told) : moment(field.name(), now));
+            return to.SetInt64(&answer, &field,
+                               source ? from->GetInt64(*request, source) : defaultTime(field.name(), now));
         case FieldDescriptor::CPPTYPE_BOOL:
-            return to.SetBool(&answer, &field, told && from->GetBool(*request, told));
+            return to.SetBool(&answer, &field, source && from->GetBool(*request, source));
         case FieldDescriptor::CPPTYPE_DOUBLE:
-            return to.SetDouble(&answer, &field, told ? from->GetDouble(*request, told) : 0);
+            return to.SetDouble(&answer, &field, source ? from->GetDouble(*request, source) : 0);
         case FieldDescriptor::CPPTYPE_STRING:
-            return to.SetString(&answer, &field, told ? from->GetString(*request, told) : "");
+            return to.SetString(&answer, &field, source ? from->GetString(*request, source) : "");
         case FieldDescriptor::CPPTYPE_MESSAGE:
             return fillMissingFields(*to.MutableMessage(&answer, &field), nullptr, now);
         default:
@@ -70,7 +71,7 @@ void fillMissingFields(Message& answer, const Message* request, std::int64_t now
         } else if (field.is_required()) {
             fill(answer, field, request, now);
         } else if (field.name() == "start_time" || field.name() == "end_time") {
-            reflection.SetInt64(&answer, &field, moment(field.name(), now));
+            reflection.SetInt64(&answer, &field, defaultTime(field.name(), now));
         }
     }
 }

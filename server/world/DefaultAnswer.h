@@ -6,8 +6,8 @@
 
 namespace korvale::server {
 
-// Fills what is still missing in an answer so that the client can use it: numbers 0, texts empty, records made,
-// required times now, activities open. What the request names under the same field is told back.
+// Fills missing required fields, so that the client accepts the message: with the request's field of the same name,
+// otherwise with 0, an empty text, a nested message or the current time. Activities without a period become open.
 void fillMissingFields(google::protobuf::Message& answer, const google::protobuf::Message* request, std::int64_t now);
 
 }  // namespace korvale::server

@@ -39,7 +39,7 @@ GoodsInfo rollOne(std::span<const Drop> drops, std::mt19937& random) {
     return amountOf(drops[std::discrete_distribution<std::size_t>(weights.begin(), weights.end())(random)], random);
 }
 
-// An award stands below the row that it belongs to, whose first attribute is its id.
+// Reward elements are children of their row, whose first attribute is its id.
 Drops::Drops(const std::filesystem::path& configs) {
     for (const std::string table : tables) {
         pugi::xml_document document;

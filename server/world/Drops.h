@@ -13,21 +13,21 @@
 
 namespace korvale::server {
 
-// Goods that may be won: how much of them, and how likely.
+// Goods that can be won, with the range of their amount and their probability.
 struct Drop {
     std::int32_t id = 0, least = 1, most = 1;
-    std::int32_t ratio = 1000;  // of a thousand; among drops of which one is won, its weight
+    std::int32_t ratio = 1000;  // per mille; for rollOne(), a weight
 };
 
-std::vector<GoodsInfo> rollEach(std::span<const Drop> drops, std::mt19937& random);  // each for itself
-GoodsInfo rollOne(std::span<const Drop> drops, std::mt19937& random);                // one of them
+std::vector<GoodsInfo> rollEach(std::span<const Drop> drops, std::mt19937& random);  // each drop independently
+GoodsInfo rollOne(std::span<const Drop> drops, std::mt19937& random);                // one drop, by weight
 
-// The awards that the game's tables promise for victories, with the chances that only the server reads.
+// The rewards for victories in the game tables, with their probabilities.
 class Drops {
 public:
     explicit Drops(const std::filesystem::path& configs);
 
-    // By the table's name and the row's id: of("league", 101). A row without awards drops nothing.
+    // The drops of a table row, e.g. of("league", 101). Empty for rows without rewards.
     std::span<const Drop> of(const std::string& table, std::int32_t id) const;
 
 private:

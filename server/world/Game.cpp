@@ -33,22 +33,22 @@ void setError(Message& answer, int code) {
         answer.GetReflection()->SetInt32(&answer, field, code);
 }
 
-// A frame that can't be sent would cost the client its connection.
+// Replaces an answer that doesn't fit into a frame by an error; sending it would end the connection.
 void refuseIfTooLong(Message& answer) {
-    constexpr std::size_t longest = 64'000;  // bytes; a frame holds 65,535
-    if (answer.ByteSizeLong() <= longest) return;
-    rt::logError("{} has grown to {} bytes", answer.GetDescriptor()->name(), answer.ByteSizeLong());
+    constexpr std::size_t maxBytes = 64'000;  // bytes; a frame holds 65,535
+    if (answer.ByteSizeLong() <= maxBytes) return;
+    rt::logError("{} has {} bytes, too many for a frame", answer.GetDescriptor()->name(), answer.ByteSizeLong());
     answer.Clear();
     setError(answer, errors::Fault);
 }
 
-// What the order says takes the place of what the answer said, lists as a whole.
-void replace(Message& answer, const Message& order) {
+// Overwrites the fields that `source` has; lists are replaced as a whole.
+void replace(Message& answer, const Message& source) {
     std::vector<const google::protobuf::FieldDescriptor*> fields;
-    order.GetReflection()->ListFields(order, &fields);
+    source.GetReflection()->ListFields(source, &fields);
     for (const auto* field : fields)
         if (field->is_repeated()) answer.GetReflection()->ClearField(&answer, field);
-    answer.MergeFrom(order);
+    answer.MergeFrom(source);
 }
 
 }  // namespace
@@ -58,10 +58,10 @@ Game::Game(Settings s, Scheduler::Later later)
       drops(settings.configs),
       accounts(settings.state),
       battles(*this),
-      calendar(*this, later),
+      scheduler(*this, later),
       later_(std::move(later)) {
-    ConfigLoader().loadAll(tablesInFolder(settings.configs), [](const std::string&) {});  // logs what is wrong
-    calendar.runDue();
+    ConfigLoader().loadAll(tablesInFolder(settings.configs), [](const std::string&) {});  // errors are logged
+    scheduler.runDue();
 }
 
 Message& Game::part(Account& account, const Message& kind, int number) {
@@ -90,24 +90,26 @@ bool Game::isChanging(const Account& account) const {
     return undo_ && std::ranges::any_of(*undo_, [&](const auto& touched) { return touched.first.first == &account; });
 }
 
-// An account that the answer to "enter game" can't hold would shut its owner out for good.
-void Game::requireThatAllFits() const {
-    constexpr std::size_t worthALook = 30'000, most = 62'000;  // bytes; a frame holds 65,535
+// Refuses changes after which an account no longer fits into the answer to "enter game", since its owner couldn't log
+// in again.
+void Game::requireStatesFitFrame() const {
+    constexpr std::size_t uncheckedBytes = 30'000, maxBytes = 62'000;  // bytes; a frame holds 65,535
     for (const auto& [at, before] : *undo_) {
         const auto* state = dynamic_cast<const wire::EnterGameRspMsg*>(at.first->parts.at(at.second).get());
-        if (!state || state->ByteSizeLong() < worthALook || (before && before->ByteSizeLong() >= state->ByteSizeLong()))
+        if (!state || state->ByteSizeLong() < uncheckedBytes ||
+            (before && before->ByteSizeLong() >= state->ByteSizeLong()))
             continue;
         wire::EnterGameRspMsg sent = *state;
-        if (encodeBody(sent).size() > most) throw Refusal{errors::HoldsTooMuch};
+        if (encodeBody(sent).size() > maxBytes) throw Refusal{errors::HoldsTooMuch};
     }
 }
 
 void Game::transact(const std::function<void()>& f) {
-    if (undo_) return f();  // as a part of something greater
+    if (undo_) return f();  // nested: part of the outer transaction
     undo_.emplace();
     try {
         f();
-        requireThatAllFits();
+        requireStatesFitFrame();
     } catch (...) {
         for (auto& [at, before] : *undo_) {
             ++at.first->revision;
@@ -117,11 +119,11 @@ void Game::transact(const std::function<void()>& f) {
                 at.first->parts.erase(at.second);
         }
         undo_.reset();
-        held_.clear();
+        queued_.clear();
         throw;
     }
     undo_.reset();
-    for (const auto& send : std::exchange(held_, {})) send();
+    for (const auto& send : std::exchange(queued_, {})) send();
     saveSoon();
 }
 
@@ -144,7 +146,7 @@ void Game::push(int id, const Message& message, const std::string& accountName) 
             if (accountName.empty() || client->account->name == accountName) client->send(id, *whole);
     };
     if (undo_)
-        held_.push_back(send);
+        queued_.push_back(send);
     else
         send();
 }
@@ -165,14 +167,14 @@ void Game::receive(const std::shared_ptr<Client>& client, int id, const Message&
 }
 
 void Game::act(Account& account, const std::function<void(RequestContext&)>& f) {
-    RequestContext visit{*this, account, 0};
+    RequestContext context{*this, account, 0};
     transact([&] {
-        f(visit);
-        for (const auto& message : visit.pushes) push(account, *message);
+        f(context);
+        for (const auto& message : context.pushes) push(account, *message);
     });
 }
 
-void Game::cutOff(const Account& account) {
+void Game::disconnect(const Account& account) {
     for (const auto& client : std::vector(clients_))
         if (client->account == &account) client->close();
 }
@@ -187,7 +189,7 @@ void Game::beginDay(Account& account) {
         rt::guarded([&] { transact([&] { dayBreak(*this, account); }); });
 }
 
-// An account plays on one device: the older one hears of it and is cut off.
+// Registers a client after log-in. An older client of the same account is notified and disconnected.
 void Game::enter(const std::shared_ptr<Client>& client, Account& account) {
     std::erase_if(clients_, [&](const std::shared_ptr<Client>& other) {
         if (other == client) return true;
@@ -200,37 +202,37 @@ void Game::enter(const std::shared_ptr<Client>& client, Account& account) {
     client->account = &account;
     client->name = account.name;
     clients_.push_back(client);
-    tellPresence(account, true);
+    notifyPresence(account, true);
 }
 
-void Game::tellPresence(Account& account, bool online) {
+void Game::notifyPresence(Account& account, bool online) {
     for (const auto& presence : HandlerRegistry::instance().presences()) presence(*this, account, online);
 }
 
 void Game::left(const std::shared_ptr<Client>& client) {
-    if (std::erase(clients_, client) > 0) tellPresence(*client->account, false);
+    if (std::erase(clients_, client) > 0) notifyPresence(*client->account, false);
 }
 
-// The answer of a refused request says nothing but the error code.
-void Game::play(RequestContext& visit, const Message& request, Message* answer) {
-    const HandlerRegistry& replies = HandlerRegistry::instance();
+// Runs the handler of a request. The answer to a refused request contains only the error code.
+void Game::handle(RequestContext& context, const Message& request, Message* answer) {
+    const HandlerRegistry& registry = HandlerRegistry::instance();
     int code = errors::Fault;
     try {
         if (!hasValidUtf8(request)) throw Refusal{errors::NameUnfit};
         return transact([&] {
-            for (const auto& hook : replies.before()) hook(visit, request, nullptr);
-            if (const HandlerRegistry::Handler* handler = replies.handler(request))
-                (*handler)(visit, request, answer);
-            else if (answer && replies.starter(*answer))
-                answer->CopyFrom(part(visit.account, *answer));
-            for (const auto& hook : replies.after()) hook(visit, request, answer);
+            for (const auto& hook : registry.before()) hook(context, request, nullptr);
+            if (const HandlerRegistry::Handler* handler = registry.handler(request))
+                (*handler)(context, request, answer);
+            else if (answer && registry.starter(*answer))
+                answer->CopyFrom(part(context.account, *answer));
+            for (const auto& hook : registry.after()) hook(context, request, answer);
         });
     } catch (const Refusal& refusal) {
         code = refusal.code;
     } catch (const std::exception& e) {
         rt::logError("{}: {}", request.GetDescriptor()->name(), e.what());
     }
-    visit.pushes.clear();
+    context.pushes.clear();
     if (!answer) return;
     answer->Clear();
     setError(*answer, code);
@@ -239,35 +241,35 @@ void Game::play(RequestContext& visit, const Message& request, Message* answer) 
 void Game::answer(const std::shared_ptr<Client>& client, Account& account, int id, const Message& request) {
     const std::optional<int> answerId = CommandTable::instance().answerTo(id);
     std::shared_ptr<Message> answer = answerId ? CommandTable::instance().newAnswer(*answerId) : nullptr;
-    RequestContext visit{*this, account, id};
-    calendar.runDue();
+    RequestContext context{*this, account, id};
+    scheduler.runDue();
     beginDay(account);
 
-    const std::vector<AnswerOverride> ordered = orders.take(id, account.name);
-    const auto order = [&](AnswerOverride::Kind kind) -> const AnswerOverride* {
-        for (const AnswerOverride& o : ordered)
+    const std::vector<AnswerOverride> active = overrides.take(id, account.name);
+    const auto find = [&](AnswerOverride::Kind kind) -> const AnswerOverride* {
+        for (const AnswerOverride& o : active)
             if (o.kind == kind) return &o;
         return nullptr;
     };
-    const AnswerOverride* refuse = order(AnswerOverride::Kind::Refuse);
-    const bool hangsUp = order(AnswerOverride::Kind::Close);
-    if (hangsUp && !refuse) return client->close();
+    const AnswerOverride* refuse = find(AnswerOverride::Kind::Refuse);
+    const bool closes = find(AnswerOverride::Kind::Close);
+    if (closes && !refuse) return client->close();
     if (refuse) {
         setError(*answer, int(refuse->value));
     } else {
         if (request.GetDescriptor() == wire::LoginReqMsg::descriptor()) enter(client, account);
-        play(visit, request, answer.get());
+        handle(context, request, answer.get());
     }
     saveSoon();
-    if (order(AnswerOverride::Kind::Drop)) return;
+    if (find(AnswerOverride::Kind::Drop)) return;
 
     if (answer) {
         refuseIfTooLong(*answer);
         fillMissingFields(*answer, &request, now());
-        if (const AnswerOverride* say = order(AnswerOverride::Kind::Answer)) replace(*answer, *say->answer);
+        if (const AnswerOverride* say = find(AnswerOverride::Kind::Answer)) replace(*answer, *say->answer);
     }
     const auto send = [this, to = client.get(), answerId, answer,
-                       pushes = std::make_shared<decltype(visit.pushes)>(std::move(visit.pushes))] {
+                       pushes = std::make_shared<decltype(context.pushes)>(std::move(context.pushes))] {
         if (answer) to->send(*answerId, *answer);
         for (const auto& push : *pushes) {
             fillMissingFields(*push, nullptr, now());
@@ -275,14 +277,14 @@ void Game::answer(const std::shared_ptr<Client>& client, Account& account, int i
         }
     };
     const auto leave = client->queue(answerId.value_or(0), send);
-    if (const AnswerOverride* delay = order(AnswerOverride::Kind::Delay))
-        calendar.after(delay->value, [client, leave] { leave(); });
+    if (const AnswerOverride* delay = find(AnswerOverride::Kind::Delay))
+        scheduler.after(delay->value, [client, leave] { leave(); });
     else
         leave();
-    if (hangsUp) client->close();
+    if (closes) client->close();
 }
 
-// Players wait meanwhile, so a large world is saved less often. A disk that is full may have room again.
+// Saving blocks the game thread, so the interval grows with its duration. Failed saves are retried after 10 s.
 void Game::saveSoon() {
     if (settings.state.empty() || std::exchange(saving_, true)) return;
     later_(savePause_.count(), [this] {

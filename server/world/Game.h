@@ -30,13 +30,13 @@ using google::protobuf::Message;
 
 struct RequestContext;
 
-// The world that all clients share. It lives on one thread and puts up the game tables there.
+// The state that all clients share. Lives on one thread and loads the game tables there.
 class Game {
 public:
     struct Settings {
         std::filesystem::path configs;          // the game tables
-        std::filesystem::path state;            // where accounts are kept; empty: in memory only
-        int newbieStep = NewbieStepEnum::Done;  // of new accounts
+        std::filesystem::path state;            // account file; empty: in memory only
+        int newbieStep = NewbieStepEnum::Done;  // tutorial step of new accounts
         std::function<std::int64_t()> clock{};  // in ms; empty: the system's
     };
 
@@ -49,76 +49,76 @@ public:
     GameTables tables;
     Drops drops;
     Accounts accounts;
-    AnswerOverrides orders;
+    AnswerOverrides overrides;
     Battles battles;
-    Scheduler calendar;
+    Scheduler scheduler;
     std::mt19937 random{std::random_device{}()};
-    std::atomic<DownloadMode> pictures = DownloadMode::whole;  // those who deliver them have threads of their own
-    std::optional<int> luck;                                   // the chance of whatever may fail, in place of its own
+    std::atomic<DownloadMode> pictures = DownloadMode::whole;  // atomic, because HTTP threads read it
+    std::optional<int> luck;  // overrides the success rate of all random attempts, in percent
 
-    // Something succeeds in so many cases of a hundred.
+    // Draws a random success with this probability.
     bool succeeds(int percent) { return int(random() % 100) < luck.value_or(percent); }
 
-    std::int64_t now() const { return calendar.now(); }  // in ms, by the server's own clock
+    std::int64_t now() const { return scheduler.now(); }  // ms, by the server's clock
     std::int64_t today() const { return dayOf(now()); }
 
-    // The part of an account that is kept in a message of this kind; made at first use. Where there are several, a
-    // number tells them apart.
+    // Write access to an account's data of a message type; created at first use. `number` distinguishes several
+    // messages of a type.
     template <class M>
     M& part(Account& account, int number = 0) {
         return static_cast<M&>(part(account, M::default_instance(), number));
     }
     Message& part(Account& account, const Message& kind, int number = 0);
 
-    // The same to look at only, which costs nothing when a request looks at everybody.
+    // Read-only access, without the undo copy that part() makes.
     template <class M>
     const M& readPart(Account& account, int number = 0) {
         return static_cast<const M&>(readPart(account, M::default_instance(), number));
     }
     const Message& readPart(Account& account, const Message& kind, int number = 0);
-    bool isChanging(const Account& account) const;  // the request at hand has laid hands on what he has
+    bool isChanging(const Account& account) const;  // whether the current transaction has touched the account
 
-    // The same for what belongs to nobody.
+    // Data of the whole world.
     template <class M>
     M& world(int number = 0) {
         return part<M>(accounts.world, number);
     }
 
-    // Does f whole or not at all: what it throws undoes the changes of all parts, and nobody hears of them.
+    // Runs f as a transaction: if it throws, all changes are rolled back and no messages are sent.
     void transact(const std::function<void()>& f);
 
-    // Lets something happen to an account that no request of its own brought about.
+    // Runs f as a transaction for an account, outside of a request.
     void act(Account& account, const std::function<void(RequestContext&)>& f);
 
     bool online(const Account& account) const;
-    void breakDay();                      // for all who are online
-    void cutOff(const Account& account);  // its client logs in anew and learns what has changed
+    void breakDay();                          // runs the daily updates of all online accounts
+    void disconnect(const Account& account);  // the client logs in again and loads the new state
 
-    // Sends a message that no one asked for, to one account or to all that are online. See also tell().
+    // Sends an unsolicited message to one account or to all, if online. See also notify().
     void push(const Account& account, const Message& message);
     void push(int id, const Message& message, const std::string& accountName = {});
 
-    // Lets clients in, or cuts all off and refuses new ones; set by who holds the port.
+    // Opens the game port, or closes it and disconnects all clients. Set by Server.
     std::function<void(bool open)> setOpen = [](bool) {};
 
 private:
-    // The parts that something has touched, as they were before; null: it has made them.
+    // The data that a transaction has accessed, as it was before; null: it didn't exist.
     using Undo = std::map<std::pair<Account*, Account::PartKey>, std::unique_ptr<Message>>;
 
-    void requireThatAllFits() const;
-    void tellPresence(Account& account, bool online);
+    void requireStatesFitFrame() const;
+    void notifyPresence(Account& account, bool online);
     void enter(const std::shared_ptr<Client>& client, Account& account);
     void beginDay(Account& account);
     void answer(const std::shared_ptr<Client>& client, Account& account, int id, const Message& request);
-    void play(RequestContext& visit, const Message& request, Message* answer);
+    void handle(RequestContext& context, const Message& request, Message* answer);
     void saveSoon();
 
     Scheduler::Later later_;
     bool saving_ = false;
     std::chrono::milliseconds savePause_{500};
-    std::optional<Undo> undo_;                      // while something is done whole
-    std::vector<std::function<void()>> held_;       // what others hear of it afterwards
-    std::vector<std::shared_ptr<Client>> clients_;  // those that have logged in
+    std::optional<Undo> undo_;                      // during a transaction
+    std::vector<std::function<void()>> queued_;     // messages to send after the transaction
+    std::vector<std::shared_ptr<Client>> clients_;  // logged in
 };
 
 }  // namespace korvale::server

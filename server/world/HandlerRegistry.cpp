@@ -3,7 +3,7 @@
 namespace korvale::server {
 namespace {
 
-HandlerRegistry& replies() {
+HandlerRegistry& registry() {
     static HandlerRegistry all;
     return all;
 }
@@ -11,11 +11,11 @@ HandlerRegistry& replies() {
 }  // namespace
 
 const HandlerRegistry& HandlerRegistry::instance() {
-    return replies();
+    return registry();
 }
 
 Feature::Feature(void (*add)(HandlerRegistry&)) {
-    add(replies());
+    add(registry());
 }
 
 }  // namespace korvale::server

@@ -18,8 +18,9 @@ class Game;
 struct Account;
 struct RequestContext;
 
-// The list of what features do when something is asked or happens. An answer arrives complete and with error code 0; to
-// refuse, throw Refusal. A request that only asks for a message which the account keeps needs no handler.
+// The handlers that features register for requests and events. To refuse a request, handlers throw Refusal; missing
+// fields of an answer, like error code 0, are filled in afterwards. A request for a message that is stored with the
+// account needs no handler.
 class HandlerRegistry {
 public:
     using Message = google::protobuf::Message;
@@ -29,7 +30,7 @@ public:
     using Presence = std::function<void(Game&, Account&, bool online)>;
     using Recharge = std::function<void(RequestContext&, std::int32_t yuan)>;
     using Starter = std::function<void(Game&, Account&, Message&)>;
-    using Happening = std::function<void(Game&)>;
+    using RecurringTask = std::function<void(Game&)>;
     using Event = std::function<void(Game&, std::int32_t number)>;
 
     static const HandlerRegistry& instance();
@@ -37,41 +38,41 @@ public:
     const Handler* handler(const Message& request) const { return find(handlers_, request); }
     const Starter* starter(const Message& part) const { return find(starters_, part); }
 
-    // A function of the visit, the request and, where it has more to say than that all is well, the answer.
+    // Registers a request handler. The parameter for the answer can be omitted if it has no contents.
     template <class Request, class Answer>
     void request(void (*handler)(RequestContext&, const Request&, Answer&)) {
-        handlers_[Request::descriptor()] = [handler](RequestContext& visit, const Message& request, Message* answer) {
-            handler(visit, static_cast<const Request&>(request), static_cast<Answer&>(*answer));
+        handlers_[Request::descriptor()] = [handler](RequestContext& context, const Message& request, Message* answer) {
+            handler(context, static_cast<const Request&>(request), static_cast<Answer&>(*answer));
         };
     }
     template <class Request>
     void request(void (*handler)(RequestContext&, const Request&)) {
-        handlers_[Request::descriptor()] = [handler](RequestContext& visit, const Message& request, Message*) {
-            handler(visit, static_cast<const Request&>(request));
+        handlers_[Request::descriptor()] = [handler](RequestContext& context, const Message& request, Message*) {
+            handler(context, static_cast<const Request&>(request));
         };
     }
     template <class F>  // a lambda without captures
     requires std::is_class_v<F>
     void request(F handler) { request(+handler); }
-    // Called before a request is played, with no answer yet, and after it has been played and not refused.
+    // Hooks before the handler, with a null answer, and after it, unless the request was refused.
     void before(Hook f) { before_.push_back(std::move(f)); }
     void after(Hook f) { after_.push_back(std::move(f)); }
     const std::vector<Hook>& before() const { return before_; }
     const std::vector<Hook>& after() const { return after_; }
 
-    // Called for an account once on each day that it is here: at midnight, or when it comes.
+    // Called once a day for an account that is online: at midnight, or with its first request.
     void newDay(DayBreak f) { dayBreaks_.push_back(std::move(f)); }
     const std::vector<DayBreak>& dayBreaks() const { return dayBreaks_; }
 
-    // Called at these times, for the world and whoever is there or not.
-    void every(Recurrence times, Happening f) { repeated_.emplace_back(times, std::move(f)); }
-    const std::vector<std::pair<Recurrence, Happening>>& repeated() const { return repeated_; }
+    // Called at these times, whether clients are connected or not.
+    void every(Recurrence times, RecurringTask f) { repeated_.emplace_back(times, std::move(f)); }
+    const std::vector<std::pair<Recurrence, RecurringTask>>& repeated() const { return repeated_; }
 
-    // Called when the time has come that Calendar::at() was given for an event of this name.
+    // Called for events of this name, scheduled by Scheduler::scheduleAt().
     void event(const std::string& name, Event f) { events_.emplace(name, std::move(f)); }
     const std::map<std::string, Event>& events() const { return events_; }
 
-    // Called when an account comes and when it goes.
+    // Called when an account goes online or offline.
     void presence(Presence f) { presences_.push_back(std::move(f)); }
     const std::vector<Presence>& presences() const { return presences_; }
 
@@ -79,7 +80,7 @@ public:
     void recharge(Recharge f) { recharges_.push_back(std::move(f)); }
     const std::vector<Recharge>& recharges() const { return recharges_; }
 
-    // What an account begins with.
+    // Initialises the data of a message type, at its first use in an account.
     template <class Part>
     void start(void (*starter)(Game&, Account&, Part&)) {
         starters_[Part::descriptor()] = [starter](Game& game, Account& account, Message& part) {
@@ -101,13 +102,13 @@ private:
     std::map<const google::protobuf::Descriptor*, Starter> starters_;
     std::vector<Hook> before_, after_;
     std::vector<DayBreak> dayBreaks_;
-    std::vector<std::pair<Recurrence, Happening>> repeated_;
+    std::vector<std::pair<Recurrence, RecurringTask>> repeated_;
     std::map<std::string, Event> events_;
     std::vector<Presence> presences_;
     std::vector<Recharge> recharges_;
 };
 
-// A feature of the server. It adds itself at the start.
+// Registers the handlers of a feature when the program starts.
 struct Feature {
     explicit Feature(void (*add)(HandlerRegistry&));
 };

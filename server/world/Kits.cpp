@@ -8,13 +8,13 @@
 namespace korvale::server {
 namespace {
 
-// As eyes see them: green counts most, and two dark colours are alike whatever they are.
+// Compares colours by their perceived distance (weighted RGB).
 bool areAlike(std::uint32_t one, std::uint32_t other) {
-    constexpr double hardToTell = 150;
+    constexpr double minDistance = 150;
     const auto difference = [=](int shift) { return double(one >> shift & 255) - double(other >> shift & 255); };
     const double red = difference(16), green = difference(8), blue = difference(0);
     const double redness = double((one >> 16 & 255) + (other >> 16 & 255)) / 512;
-    return std::sqrt((2 + redness) * red * red + 4 * green * green + (3 - redness) * blue * blue) < hardToTell;
+    return std::sqrt((2 + redness) * red * red + 4 * green * green + (3 - redness) * blue * blue) < minDistance;
 }
 
 }  // namespace

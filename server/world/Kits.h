@@ -3,13 +3,14 @@
 #include <cstdint>
 #include <string_view>
 
-// What teams wear, by the ids of the kits' table.
+// Selects the kits of teams, by ids of the kit table.
 namespace korvale::server {
 
-// Clubs of the computer wear the kit of the club whose name they have, or always the same one of all these kits.
+// The kit of a club of the game tables: the one of the club with this name, otherwise one selected by a hash of the
+// name.
 std::int32_t kitOfClub(std::string_view name);
 
-// What the guests wear: their own kit, unless it looks like the home side's from afar.
+// The away team's kit: its own, unless it looks too similar to the home team's.
 std::int32_t guestsKit(std::int32_t home, std::int32_t guests);
 
 }  // namespace korvale::server

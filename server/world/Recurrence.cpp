@@ -29,7 +29,7 @@ std::int64_t startOfDay(std::int64_t day) {
 }
 
 int weekdayOf(std::int64_t day) {
-    return int((day + 4) % 7);  // the first day of all was a Thursday
+    return int((day + 4) % 7);  // day 0 was a Thursday
 }
 
 }  // namespace korvale::server

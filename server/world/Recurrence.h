@@ -4,7 +4,7 @@
 
 namespace korvale::server {
 
-// The times at which something happens again and again, by the clock on the wall.
+// Recurring times, in local time.
 class Recurrence {
 public:
     static Recurrence daily(int hour, int minute = 0) { return {anyDay, hour * 60 + minute, 0}; }
@@ -13,16 +13,16 @@ public:
     }  // 0: Sunday
     static Recurrence eachMinutes(int count) { return {anyDay, 0, count}; }
 
-    std::int64_t after(std::int64_t millis) const;  // the first one behind that moment
+    std::int64_t after(std::int64_t millis) const;  // the first time after `millis`
 
 private:
     static constexpr int anyDay = -1;
     Recurrence(int weekday, int minute, int step) : weekday_(weekday), minute_(minute), step_(step) {}
 
-    int weekday_, minute_, step_;  // minute of the day; minutes from one to the next, 0 for days
+    int weekday_, minute_, step_;  // minute of the day; interval in minutes, 0: daily or weekly
 };
 
-// Days by the clock on the wall, as the client beside the server counts them: their numbers and when they begin.
+// Days in local time, numbered from 1970-01-01, as the client counts them.
 std::int64_t dayOf(std::int64_t millis);
 std::int64_t startOfDay(std::int64_t day);
 int weekdayOf(std::int64_t day);

@@ -4,8 +4,7 @@
 
 namespace korvale::server {
 
-// A refusal, thrown by a feature: the request is answered with this error code, changes nothing, and nobody hears of
-// it.
+// Thrown to refuse a request: its changes are rolled back, and the answer contains this error code.
 struct Refusal {
     int code;
 };

@@ -9,25 +9,25 @@
 
 namespace korvale::server {
 
-// A request while it is answered: who has sent it, and what he will be told.
+// The request that is being handled, and the messages to send after its answer.
 struct RequestContext {
     Game& game;
     Account& account;
-    int id;  // the command: some messages travel under two
+    int id;  // command id; some messages have two
 
     template <class M>
     M& part(int number = 0) const {
         return game.part<M>(account, number);
     }
 
-    // Sends a message right behind the answer.
+    // Sends a message right after the answer.
     template <class M>
     void push(M message) {
         pushes.push_back(std::make_unique<M>(std::move(message)));
     }
     std::vector<std::unique_ptr<Message>> pushes{};
 
-    std::int32_t diamondsSpent = 0;  // so far
+    std::int32_t diamondsSpent = 0;  // by this request
 };
 
 }  // namespace korvale::server

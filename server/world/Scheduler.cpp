@@ -16,7 +16,7 @@ namespace korvale::server {
 namespace {
 
 constexpr std::int64_t never = std::numeric_limits<std::int64_t>::max();
-constexpr std::int64_t madeUpFor = 40 * ServerClock::day;
+constexpr std::int64_t maxCatchUp = 40 * ServerClock::day;
 
 std::int64_t systemMillis() {
     using namespace std::chrono;
@@ -25,11 +25,11 @@ std::int64_t systemMillis() {
 
 }  // namespace
 
-// The day breaks before anything else that is due at midnight.
+// The daily updates come first among the events at midnight.
 Scheduler::Scheduler(Game& game, Later later) : game_(game), later_(std::move(later)) {
     repeated_.push_back({Recurrence::daily(0), [this] { game_.breakDay(); }});
-    for (const auto& [times, happen] : HandlerRegistry::instance().repeated())
-        repeated_.push_back({times, [this, &happen = happen] { happen(game_); }});
+    for (const auto& [times, run] : HandlerRegistry::instance().repeated())
+        repeated_.push_back({times, [this, &run = run] { run(game_); }});
 }
 
 kept::Agenda& Scheduler::agenda() const {
@@ -41,17 +41,17 @@ std::int64_t Scheduler::clockMillis() const {
 }
 
 std::int64_t Scheduler::now() const {
-    return moment_ ? *moment_ : clockMillis() + offset_;
+    return eventTime_ ? *eventTime_ : clockMillis() + offset_;
 }
 
 void Scheduler::set(std::int64_t millis) {
     offset_ = millis - clockMillis();
-    awakeAt_ = never;
-    if (millis < agenda().until()) beginAt(millis);
+    wakeTime_ = never;
+    if (millis < agenda().until()) resetTo(millis);
     runDue();
 }
 
-void Scheduler::beginAt(std::int64_t millis) {
+void Scheduler::resetTo(std::int64_t millis) {
     agenda().set_until(millis);
     for (Repeated& each : repeated_) each.next = each.times.after(millis);
 }
@@ -73,64 +73,64 @@ void Scheduler::cancel(const std::string& event, std::int32_t number) {
 }
 
 void Scheduler::after(std::int64_t millis, std::function<void()> f) {
-    soon_.emplace(now() + millis, std::move(f));
+    timers_.emplace(now() + millis, std::move(f));
     wake();
 }
 
 void Scheduler::runDue() {
-    if (moment_) return;  // it is one of those things that asks
-    if (agenda().until() == 0) beginAt(now());
+    if (eventTime_) return;  // called by an event
+    if (agenda().until() == 0) resetTo(now());
     offset_ += std::max<std::int64_t>(0, agenda().until() - now());
-    const std::int64_t to = now(), from = std::max(agenda().until(), to - madeUpFor);
+    const std::int64_t to = now(), from = std::max(agenda().until(), to - maxCatchUp);
     for (Repeated& each : repeated_)
         if (each.next <= from) each.next = each.times.after(from);
-    while (next() <= to) happenNext();
-    moment_.reset();
+    while (next() <= to) runNext();
+    eventTime_.reset();
     agenda().set_until(to);
     wake();
 }
 
 std::int64_t Scheduler::next() const {
-    std::int64_t time = soon_.empty() ? never : soon_.begin()->first;
+    std::int64_t time = timers_.empty() ? never : timers_.begin()->first;
     for (const Repeated& each : repeated_) time = std::min(time, each.next);
     for (const kept::Due& due : agenda().due()) time = std::min(time, due.time());
     return time;
 }
 
-void Scheduler::happenNext() {
+void Scheduler::runNext() {
     const std::int64_t time = next();
-    moment_ = std::max(time, agenda().until());
-    agenda().set_until(*moment_);
-    const auto happen = [this](const std::function<void()>& f) {
+    eventTime_ = std::max(time, agenda().until());
+    agenda().set_until(*eventTime_);
+    const auto run = [this](const std::function<void()>& f) {
         rt::guarded([&] {
             try {
                 game_.transact(f);
             } catch (const Refusal& refusal) {
-                rt::logWarning("what was due is undone: error {}", refusal.code);
+                rt::logWarning("scheduled event rolled back: error {}", refusal.code);
             }
         });
     };
     for (Repeated& each : repeated_)
         if (each.next == time) {
             each.next = each.times.after(time);
-            return happen(each.happen);
+            return run(each.run);
         }
-    if (!soon_.empty() && soon_.begin()->first == time) return happen(soon_.extract(soon_.begin()).mapped());
+    if (!timers_.empty() && timers_.begin()->first == time) return run(timers_.extract(timers_.begin()).mapped());
     auto& list = *agenda().mutable_due();
     const auto first = std::ranges::find(list, time, &kept::Due::time);
     const kept::Due due = *first;
     list.erase(first);
     for (const auto& [name, play] : HandlerRegistry::instance().events())
-        if (name == due.event()) happen([&, &play = play] { play(game_, due.number()); });
+        if (name == due.event()) run([&, &play = play] { play(game_, due.number()); });
 }
 
 void Scheduler::wake() {
-    if (game_.settings.clock) return;  // timers run by the system's clock
+    if (game_.settings.clock) return;  // timers use the system clock
     const std::int64_t time = next();
-    if (moment_ || time >= awakeAt_) return;
-    awakeAt_ = time;
+    if (eventTime_ || time >= wakeTime_) return;
+    wakeTime_ = time;
     later_(std::max<std::int64_t>(time - now(), 1), [this, time] {
-        if (awakeAt_ == time) awakeAt_ = never;
+        if (wakeTime_ == time) wakeTime_ = never;
         runDue();
     });
 }

@@ -18,17 +18,17 @@ namespace {
 
 enum Battlefield { Master, Huge, Star, Bench };
 
-// Anna belongs to the first club, Bert to no one.
+// anna is a member of the first club.
 class ClubFight : public testing::Test {
 protected:
     void SetUp() override {
-        server.order("clock 2036-01-12T04:00:00");  // a Saturday: all of the computer's members have signed up
+        server.order("clock 2036-01-12T04:00:00");  // a Saturday: all bots have signed up
         server.order("for anna rich");
         anna.logIn("anna");
         annaId = anna.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg()).user().user_id();
     }
 
-    // The chairman gives way to her.
+    // Makes anna chairman.
     void lead() { server.order(fmt::format(R"(for #1 do 83 {{"roleId":1,"userId":{}}})", annaId)); }
 
     std::int32_t signUp(std::int32_t type, std::int32_t position) {
@@ -50,15 +50,16 @@ protected:
         request.set_position(position);
         return anna.ask<wire::ClubSignupChangeRspMsg>(request).err_code();
     }
-    // The places as anna was told of them last, by whatever request.
+    // The line-up that anna has received last.
     wire::ClubSignupInfoRspMsg toldPlaces() {
-        anna.ask<wire::ClubPreparationRspMsg>(wire::ClubPreparationReqMsg());  // all from before it has come by now
+        anna.ask<wire::ClubPreparationRspMsg>(
+            wire::ClubPreparationReqMsg());  // earlier pushes arrive before this answer
         auto last = anna.receive<wire::ClubSignupInfoRspMsg>();
         while (const auto later = anna.receive(146, std::chrono::milliseconds(0)))
             last = static_cast<const wire::ClubSignupInfoRspMsg&>(*later);
         return last;
     }
-    // Who has which place; 0 for free ones.
+    // The user in a position; 0: free.
     std::int32_t userAt(int type, std::int32_t position) {
         wire::ClubSignupInfoReqMsg request;
         anna.send(request);
@@ -80,7 +81,7 @@ protected:
     std::int32_t annaId = 0;
 };
 
-TEST_F(ClubFight, placesAreTakenByRankAndHour) {
+TEST_F(ClubFight, signUpChecksClubRoleAndTime) {
     TestClient bert(server);
     bert.logIn("bert");
     wire::ClubSignupReqMsg request;
@@ -100,7 +101,7 @@ TEST_F(ClubFight, placesAreTakenByRankAndHour) {
     EXPECT_EQ(userAt(Star, 14), annaId);
     EXPECT_EQ(appoint(annaId, Master, 0), errors::NoRight);
 
-    // The chairman moves her, and she hears of it.
+    // The chairman moves anna, and her client is notified.
     server.order(fmt::format(R"(for #1 do 148 {{"type":2,"userId":{},"position":13}})", annaId));
     EXPECT_EQ(std::ranges::count_if(toldPlaces().star(),
                                     [&](const wire::ClubSignupMember& member) {
@@ -119,11 +120,11 @@ TEST_F(ClubFight, placesAreTakenByRankAndHour) {
     EXPECT_EQ(appoint(master, Master, 0), errors::FightIsOn);
 }
 
-TEST_F(ClubFight, resultsRanksAndRecordsAgree) {
+TEST_F(ClubFight, scoresRankingAndRecordsAgree) {
     lead();
     ASSERT_EQ(signUp(Star, 15), 0);
     ASSERT_EQ(appoint(annaId, Master, 0), 0);
-    server.order("clock 2036-01-14T10:30:00");  // until then further clubs may become large enough to take part
+    server.order("clock 2036-01-14T10:30:00");  // until then, further clubs may reach the required level
     const auto before = scores();
     const auto next = anna.ask<wire::ClubPreparationRspMsg>(wire::ClubPreparationReqMsg());
 
@@ -132,7 +133,7 @@ TEST_F(ClubFight, resultsRanksAndRecordsAgree) {
     EXPECT_EQ(fight.enemy_name(), next.right_name());
     ASSERT_EQ(fight.master_size(), 1);
     EXPECT_EQ(fight.master(0).self_name(), "anna");
-    EXPECT_EQ(fight.master(0).battlefield(), "");  // nobody knows yet
+    EXPECT_EQ(fight.master(0).battlefield(), "");  // not played yet
     server.order("clock fight.over");
     EXPECT_GT(anna.receive<wire::ClubFightPushInfoRspMsg>().fight_info_size(), 1);
 
@@ -157,7 +158,7 @@ TEST_F(ClubFight, resultsRanksAndRecordsAgree) {
     auto after = scores();
     EXPECT_EQ(after[next.left_name()], before.at(next.left_name()) + own);
     EXPECT_EQ(after[next.right_name()], before.at(next.right_name()) + other);
-    EXPECT_EQ(userAt(Master, 0), 0);  // all sign up anew
+    EXPECT_EQ(userAt(Master, 0), 0);  // the line-up has been reset
     std::string mail;
     while (!mail.starts_with("联盟战")) mail = anna.receive<wire::MailPushRspMsg>().mail_info().title();
 
@@ -166,8 +167,8 @@ TEST_F(ClubFight, resultsRanksAndRecordsAgree) {
     EXPECT_EQ(state.sign_state(), UnionSignupStateInfo::SIGN_Open);
 }
 
-// The computers leave the last places to players, who have come to play.
-TEST_F(ClubFight, whoSignsUpHasOpponents) {
+// Bots leave the last positions to players, so that these have opponents.
+TEST_F(ClubFight, playersWhoSignUpGetOpponents) {
     ASSERT_EQ(signUp(Star, 14), 0);
     server.order("clock fight.on");
     const auto fight = anna.ask<wire::ClubFightRstRspMsg>(wire::ClubFightRstReqMsg());

@@ -12,8 +12,8 @@ namespace {
 
 using Connection = WireTest;
 
-// The client's own managers against the real server.
-TEST_F(Connection, ExchangesEveryRequest) {
+// Runs the client's connection classes against the server.
+TEST_F(Connection, EveryRequestIsAnswered) {
     Server server;
     bool loggedIn = false;
     sockets.opened.connect(scope, [&] {
@@ -39,7 +39,7 @@ TEST_F(Connection, ExchangesEveryRequest) {
         protocol.sendMessage(id, *request);
     }
     EXPECT_EQ(awaited.size(), 178u);
-    EXPECT_TRUE(rt::stepUntil(frames, [&] { return awaited.empty(); })) << "no answer on " << *awaited.begin();
+    EXPECT_TRUE(rt::stepUntil(frames, [&] { return awaited.empty(); })) << "no answer with id " << *awaited.begin();
     EXPECT_TRUE(sockets.socket().connected());
 }
 

@@ -26,7 +26,7 @@ using std::chrono::milliseconds;
 
 namespace {
 
-// One account and what it holds, as a client learns it at its next log-in.
+// One account; state() returns its data as the client gets it at log-in.
 class Economy : public testing::Test {
 protected:
     void SetUp() override { client.logIn("anna"); }
@@ -77,7 +77,7 @@ constexpr int universal = 2000054, enough = 39900101, few = 39900103, box = 2000
 
 }  // namespace
 
-TEST_F(Economy, bagSellsUsesAndCompounds) {
+TEST_F(Economy, sellsUsesAndCombinesItems) {
     const auto before = state();
     const auto goods = [](const auto& entry, GoodsKind kind) {
         wire::UnIdGoodsMsg sold;
@@ -109,7 +109,7 @@ TEST_F(Economy, bagSellsUsesAndCompounds) {
     EXPECT_EQ(state().players_size(), before.players_size());
 }
 
-TEST_F(Economy, shopsTakeTheRisingPrice) {
+TEST_F(Economy, shopsChargeTheRisingPrice) {
     wire::GetShopReqMsg open;
     open.set_shop_type(7);
     const auto shop = client.ask<wire::ShopListRspMsg>(open);
@@ -130,7 +130,7 @@ TEST_F(Economy, shopsTakeTheRisingPrice) {
     EXPECT_EQ(client.ask<wire::ShopListRspMsg>(open).shops(0).now_buy_count(), 0);
 
     open.set_shop_type(int(ShopType::UNION));
-    EXPECT_EQ(client.ask<wire::ShopListRspMsg>(open).err_code(), errors::NoClub) << "for members alone";
+    EXPECT_EQ(client.ask<wire::ShopListRspMsg>(open).err_code(), errors::NoClub) << "members only";
     wire::ClubApplyReqMsg join;
     join.set_club_id(1);
     join.set_action_type(1);
@@ -143,7 +143,7 @@ TEST_F(Economy, shopsTakeTheRisingPrice) {
     }
 }
 
-TEST_F(Economy, scoutsGoByTimeTicketAndDiamonds) {
+TEST_F(Economy, scoutsAreFreeOrCostTicketsOrDiamonds) {
     const int tickets = held(2000006), diamonds = held(goods::Diamonds);
     const auto free = scout(0, false);
     EXPECT_EQ(free.player_ids_size(), 1);
@@ -154,10 +154,10 @@ TEST_F(Economy, scoutsGoByTimeTicketAndDiamonds) {
     EXPECT_EQ(scout(3, true).player_ids_size(), 10);
     EXPECT_EQ(held(goods::Diamonds), diamonds - 2520);
     EXPECT_EQ(scout(3, false).err_code(), errors::TooFew);
-    EXPECT_EQ(scout(0, true).err_code(), errors::TooFew);  // he has no price in diamonds
+    EXPECT_EQ(scout(0, true).err_code(), errors::TooFew);  // not for diamonds
 }
 
-TEST_F(Economy, drawsCountForTheMasterOfTheWeek) {
+TEST_F(Economy, scoutDrawsEarnMasterPoints) {
     const auto told = [this] { return client.receive<wire::LimitTimeMasterCoreRankRspMsg>(); };
     const auto own = [&] {
         client.ask<wire::ActivityOneYuanInfoRspMsg>(wire::ActivityOneYuanInfoReqMsg());
@@ -181,7 +181,7 @@ TEST_F(Economy, drawsCountForTheMasterOfTheWeek) {
     EXPECT_EQ(own().core(), 0);
 }
 
-TEST_F(Economy, whatActivitiesStillOweComesByMail) {
+TEST_F(Economy, unclaimedActivityRewardsArriveByMail) {
     for (int i = 0; i < 2; ++i) server.order("for anna pay 3");
     server.order("clock +604800");
     wire::MailListReqMsg list;
@@ -193,10 +193,10 @@ TEST_F(Economy, whatActivitiesStillOweComesByMail) {
         if (mail.title().starts_with("活动奖励"))
             for (const GoodsInfo& goods : readGoods(mail.accessory())) owed[goods.srcID] += goods.num;
     EXPECT_EQ(owed[goods::SuperScoutCard], 2u) << "one for each payment";
-    EXPECT_EQ(owed[goods::StageCard], 20u) << "for their sum";
+    EXPECT_EQ(owed[goods::StageCard], 20u) << "for the total";
 }
 
-TEST_F(Economy, everyEnvelopeIsFoundOnce) {
+TEST_F(Economy, redEnvelopesHaveDifferentFinders) {
     for (int i = 0; i < 12; ++i) {
         server.order("clock +15000");
         std::set<std::string> finders;
@@ -206,7 +206,7 @@ TEST_F(Economy, everyEnvelopeIsFoundOnce) {
     }
 }
 
-TEST_F(Economy, tasksCountAndPay) {
+TEST_F(Economy, tasksCountProgressAndPayOnce) {
     const auto isScouting = [](const wire::MissionMsg& task) { return task.parent_type() == 3; };
     auto before = tasks();
     const auto daily = std::ranges::find_if(before.day_mission(), isScouting)->id();
@@ -223,15 +223,15 @@ TEST_F(Economy, tasksCountAndPay) {
     all.add_id(line);
     const auto next = client.ask<wire::OneKeyFinishRspMsg>(all).missions(0);
     EXPECT_NE(next.id(), line);
-    EXPECT_EQ(next.now_step(), 1);  // it counts on
+    EXPECT_EQ(next.now_step(), 1);  // counting continues
 
     server.order("clock +86400");
     EXPECT_EQ(tasks().day_mission_size(), before.day_mission_size());
     EXPECT_EQ(held(goods::TaskScore), 0);
 }
 
-// The page has four places. What stands in none of them could be done, and light the badge, but never be taken.
-TEST_F(Economy, mainTasksTakeTurnsInFourPlaces) {
+// The page shows four main tasks. Any other could be completed and light the badge, but its reward couldn't be claimed.
+TEST_F(Economy, everyMainTaskFollowsFromOneOfTheFirstFour) {
     EXPECT_EQ(tasks().main_mission_size(), 4);
     std::multiset<int> met;
     server.visit([&, begun = tasks().main_mission()](Game&) {
@@ -243,7 +243,7 @@ TEST_F(Economy, mainTasksTakeTurnsInFourPlaces) {
     });
 }
 
-TEST_F(Economy, daysBringTheirGifts) {
+TEST_F(Economy, dailyGiftsAreClaimedOncePerDay) {
     wire::SignReqMsg sign;
     sign.set_date(1);
     EXPECT_EQ(client.ask<wire::SignRspMsg>(sign).err_code(), 0);
@@ -259,12 +259,12 @@ TEST_F(Economy, daysBringTheirGifts) {
     EXPECT_EQ(client.ask<wire::SignListRspMsg>(wire::SignListReqMsg()).dates_size(), 2);
 }
 
-TEST_F(Economy, moneyOpensWhatFollowsIt) {
+TEST_F(Economy, paymentsUnlockTheirGifts) {
     EXPECT_EQ(client.ask<wire::ActivityTakeFPRspMsg>(wire::ActivityTakeFPReqMsg()).err_code(), errors::NotEarnedYet);
     const int diamonds = held(goods::Diamonds);
     server.order("for anna pay 3");
     EXPECT_EQ(client.receive<wire::PayRMBResultRspMsg>().shop_id(), 3);
-    EXPECT_EQ(held(goods::Diamonds), diamonds + 600);  // the first time twice as many
+    EXPECT_EQ(held(goods::Diamonds), diamonds + 600);  // doubled for the first purchase
     EXPECT_EQ(client.ask<wire::ActivityTakeFPRspMsg>(wire::ActivityTakeFPReqMsg()).err_code(), 0);
     wire::TakePayTotalAwardReqMsg total;
     total.set_total_id(2);
@@ -281,10 +281,10 @@ TEST_F(Economy, moneyOpensWhatFollowsIt) {
     server.order("for anna pay 1");
     EXPECT_EQ(client.ask<wire::ActivityTakeMonthCardRspMsg>(wire::ActivityTakeMonthCardReqMsg()).err_code(), 0);
     const std::int64_t cardsEnd = client.receive<wire::NewBuffPushMsg>().buff().timeout();
-    server.visit([=](Game& game) { EXPECT_EQ(dayOf(cardsEnd), game.today() + 29); });  // the thirtieth gift
+    server.visit([=](Game& game) { EXPECT_EQ(dayOf(cardsEnd), game.today() + 29); });  // 30 days, including today
 }
 
-TEST_F(Economy, eachDayHasARechargeOfItsOwn) {
+TEST_F(Economy, paymentsCountForTheCurrentDay) {
     const auto paid = [this] {
         server.order("for anna pay 2");
         return client.receive<wire::EveryDayRechargeRspMsg>();
@@ -296,7 +296,7 @@ TEST_F(Economy, eachDayHasARechargeOfItsOwn) {
     EXPECT_EQ(paid().items(1).state(), ActivityRow::Ready);
 }
 
-TEST_F(Economy, energyComesBackWithTime) {
+TEST_F(Economy, energyRegeneratesUpToTheLimit) {
     server.visit([](Game& game) {
         for (auto& item : *game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna")).mutable_prop_bag())
             if (item.id() == goods::Energy) item.set_num(20);
@@ -309,7 +309,7 @@ TEST_F(Economy, energyComesBackWithTime) {
     EXPECT_EQ(held(goods::Energy), 120);
 }
 
-TEST_F(Economy, playersGrowByWhatTheyAreFed) {
+TEST_F(Economy, growthUpdatesPlayersAndWornEquipment) {
     server.order("for anna give 6001 2");
     const auto before = state();
     wire::PlayerLevelReqMsg request;
@@ -337,8 +337,8 @@ TEST_F(Economy, playersGrowByWhatTheyAreFed) {
     EXPECT_EQ(state().players(0).equips(0).level(), state().equip_bag(0).level());
 }
 
-// What there is isn't spent on the first of them.
-TEST_F(Economy, piecesAreStrengthenedTogether) {
+// Limited euro is spread over all pieces, not spent on the first one.
+TEST_F(Economy, strengtheningSpreadsLimitedEuro) {
     server.order("for anna give 9000006 3500");
     server.visit([](Game& game) {
         auto& purse = *game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna")).mutable_prop_bag();
@@ -353,7 +353,7 @@ TEST_F(Economy, piecesAreStrengthenedTogether) {
     EXPECT_LE(first - second, 1);
 }
 
-TEST_F(Economy, piecesAreRefinedAsFarAsTheManagerMayAndThenBornAnew) {
+TEST_F(Economy, refusesRefiningAtLowLevelAndNeedlessReset) {
     server.order("for anna give 9000002 1000000");
     server.visit([](Game& game) {
         auto& state = game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna"));
@@ -372,7 +372,7 @@ TEST_F(Economy, piecesAreRefinedAsFarAsTheManagerMayAndThenBornAnew) {
     EXPECT_EQ(state().equip_bag(0).level(), 5);
 }
 
-TEST_F(Economy, whatIsRecycledGivesBackWhatItCost) {
+TEST_F(Economy, recyclingRefundsPlayersAndEquipment) {
     const auto before = state();
     const auto grow = [this](std::int32_t stars) {
         server.visit([stars](Game& game) {
@@ -398,7 +398,7 @@ TEST_F(Economy, whatIsRecycledGivesBackWhatItCost) {
     EXPECT_GT(held(2000093), 0);
 }
 
-TEST_F(Economy, sponsorsPayTheirStars) {
+TEST_F(Economy, sponsorContractsPayWhenTheyEnd) {
     server.order("for anna give 9000006 9000");
     server.order("for anna give 5028 1");
     server.visit([](Game& game) {  // a team that can't lose
@@ -431,7 +431,7 @@ TEST_F(Economy, sponsorsPayTheirStars) {
     EXPECT_EQ(client.ask<wire::AdCardTakeRewardRspMsg>(take).err_code(), 0);
     EXPECT_EQ(client.ask<wire::AdCardProcessRspMsg>(wire::AdCardProcessReqMsg()).infos(1).state(), 0);
 
-    // As long as he hasn't been paid he signs with nobody else.
+    // A player can't sign with a second sponsor before the first contract is paid out.
     EXPECT_EQ(client.ask<wire::AdCardRepresentRspMsg>(sign).err_code(), 0);
     server.order("clock +14401");
     server.visit([](Game& game) {

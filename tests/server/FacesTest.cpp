@@ -10,16 +10,16 @@ using namespace korvale::server;
 
 namespace {
 
-std::string drawn(int number, const Footballer& man = {}) {
+std::string drawn(int number, const Footballer& player = {}) {
     const std::string name = std::to_string(number);
-    return compose("imgAssets/player/" + name + ".png", {{name, man}}).elements;
+    return compose("imgAssets/player/" + name + ".png", {{name, player}}).elements;
 }
 
 bool uses(const std::string& drawing, const std::string& part, const std::string& colour = "") {
     return drawing.find("'#" + part + "'" + (colour.empty() ? "" : " fill='" + colour + "'")) != std::string::npos;
 }
 
-// What stands behind each href and url.
+// The ids of all parts that a drawing uses.
 std::vector<std::string> partsOf(const std::string& drawing) {
     std::vector<std::string> parts;
     for (const std::string_view before : {"href='#", "url(#"})
@@ -32,7 +32,7 @@ std::vector<std::string> partsOf(const std::string& drawing) {
 
 }  // namespace
 
-TEST(Faces, AllTheirPartsAreThere) {
+TEST(Faces, UseOnlyExistingParts) {
     const pictures::SvgParts library(Server::Options{}.root / "art/library");
     std::set<std::string> missing;
     for (int number = 0; number < 3000; ++number)
@@ -41,7 +41,7 @@ TEST(Faces, AllTheirPartsAreThere) {
     EXPECT_EQ(missing, std::set<std::string>());
 }
 
-TEST(Faces, ATeamWearsTheColoursOfItsCrest) {
+TEST(Faces, ShirtsHaveTheColoursOfTheClubCrest) {
     for (int club = 9901; club < 9920; ++club) {
         const std::string crest = compose("imgAssets/player/userIcon/" + std::to_string(club) + ".png", {}).elements;
         const std::size_t ground = crest.find("fill='", crest.find("#crest.ground")) + 6;
@@ -51,7 +51,7 @@ TEST(Faces, ATeamWearsTheColoursOfItsCrest) {
     }
 }
 
-TEST(Faces, WhoHasSignedLaughsInTheUsersShirt) {
+TEST(Faces, SignedPlayerLaughsInTheUsersShirt) {
     const Footballers known{{"1001", {1, 1, 9901}}};
     const std::string usual = compose("imgAssets/player/big/1001.png", known).elements;
     const std::string signed_ = compose("imgAssets/player/mood/laugh.7/1001.png", known).elements;
@@ -61,7 +61,7 @@ TEST(Faces, WhoHasSignedLaughsInTheUsersShirt) {
     EXPECT_EQ(headOf(signed_), headOf(usual));
 }
 
-TEST(Faces, NobodyHasHairThatDoesntGoTogether) {
+TEST(Faces, HairColourCutAndBeardMatch) {
     const std::string grey = "#6E747B", palest = "#F0DDA6";
     for (int number = 0; number < 3000; ++number) {
         const std::string face = drawn(number);
@@ -75,7 +75,7 @@ TEST(Faces, NobodyHasHairThatDoesntGoTogether) {
     }
 }
 
-TEST(Faces, StarsLookAsTheyDidWhenTheClubWasFounded) {
+TEST(Faces, PortraitsMatchTheFoundingScene) {
     const struct {
         int star;
         const char *skin, *hair, *colour, *beard;
@@ -84,12 +84,13 @@ TEST(Faces, StarsLookAsTheyDidWhenTheClubWasFounded) {
                     {993004, "#F6CFAE", "hair.quiff", "#E0B050", ""},
                     {993005, "#EBB78F", "hair.long", "#5E3A22", "beard.full"},
                     {993006, "#D39A6C", "hair.side", "#17110F", "beard.full"}};
-    Server().visit([&](Game&) {  // who has the tables
-        for (const auto& man : founding) {
-            const std::string face = drawn(std::stoi(PlayerConfig::instance().getPlayerConfig(man.star)->icon));
-            EXPECT_TRUE(uses(face, man.hair, man.colour)) << man.star;
-            EXPECT_NE(face.find(man.skin), std::string::npos) << man.star;
-            EXPECT_EQ(face.find("#beard.") != std::string::npos, *man.beard && uses(face, man.beard)) << man.star;
+    Server().visit([&](Game&) {  // the server loads the game tables
+        for (const auto& player : founding) {
+            const std::string face = drawn(std::stoi(PlayerConfig::instance().getPlayerConfig(player.star)->icon));
+            EXPECT_TRUE(uses(face, player.hair, player.colour)) << player.star;
+            EXPECT_NE(face.find(player.skin), std::string::npos) << player.star;
+            EXPECT_EQ(face.find("#beard.") != std::string::npos, *player.beard && uses(face, player.beard))
+                << player.star;
         }
     });
 }

@@ -7,7 +7,7 @@ using namespace korvale::server;
 
 namespace {
 
-class HttpSide : public testing::Test {
+class HttpTest : public testing::Test {
 protected:
     std::string get(const std::string& path, int status = 200) {
         const auto answer = http.Get(path);
@@ -23,7 +23,7 @@ protected:
 
 }  // namespace
 
-TEST_F(HttpSide, namesItsZone) {
+TEST_F(HttpTest, serverListNamesGamePortAndNotice) {
     pugi::xml_document list;
     ASSERT_TRUE(list.load_string(get("/resource/serverlist/servers.xml").c_str()));
     const pugi::xml_node zone = list.first_child().child("items").first_child();
@@ -33,7 +33,7 @@ TEST_F(HttpSide, namesItsZone) {
     EXPECT_FALSE(text["describes"].empty());
 }
 
-TEST_F(HttpSide, drawsPicturesByPath) {
+TEST_F(HttpTest, drawsPicturesByPath) {
     const auto isPng = [](const std::string& body) { return body.starts_with("\x89PNG"); };
     const std::string face = get("/imgAssets/player/4005.png");
     EXPECT_TRUE(isPng(face));
@@ -45,26 +45,26 @@ TEST_F(HttpSide, drawsPicturesByPath) {
     get("/imgAssets/nothing.png", 404);
 }
 
-TEST_F(HttpSide, givesNothingOutsideTheTables) {
+TEST_F(HttpTest, refusesPathsOutsideTheTables) {
     for (const char* path : {"/configs/../CMakeLists.txt", "/configs/%2e%2e/CMakeLists.txt", "/CMakeLists.txt"})
         get(path, 404);
 }
 
-TEST_F(HttpSide, takesOrders) {
+TEST_F(HttpTest, runsPostedOrders) {
     EXPECT_EQ(http.Post("/orders", "newbie 10\nrefuse 37 104\n", "text/plain")->status, 200);
     TestClient client(server);
     EXPECT_EQ(client.logIn("anna").newbie_step(), 10);
     EXPECT_EQ(http.Post("/orders", "fly away", "text/plain")->status, 400);
 }
 
-TEST_F(HttpSide, obeysNoForeignPage) {
+TEST_F(HttpTest, refusesCrossOriginRequests) {
     const auto post = [&](const httplib::Headers& headers) {
         return http.Post("/orders", headers, "newbie 10\n", "text/plain")->status;
     };
     const std::string self = "127.0.0.1:" + std::to_string(server.httpPort());
     EXPECT_EQ(post({{"Origin", "https://example.com"}}), 403);
     EXPECT_EQ(post({{"Origin", "null"}}), 403);
-    EXPECT_EQ(post({{"Host", "example.com:80"}}), 403);  // a name that was made to lead here
+    EXPECT_EQ(post({{"Host", "example.com:80"}}), 403);  // DNS rebinding
     EXPECT_EQ(post({{"Sec-Fetch-Site", "cross-site"}}), 403);
     EXPECT_EQ(post({{"Origin", "http://" + self}, {"Host", self}}), 200);
     EXPECT_EQ(post({}), 200);

@@ -19,11 +19,11 @@ namespace {
 constexpr std::int32_t navy = 2010001, flames = 2010002, white = 1;
 constexpr std::int32_t blueClub = 9901, redClub = 9908, blackClub = 9909, otherRedClub = 9915, whiteClub = 9914;
 
-TEST(Kits, TellTheTeamsApart) {
+TEST(Kits, AwayTeamChangesSimilarKits) {
     Server server;
     struct {
         std::int32_t home, guests;
-        bool own;  // the guests wear theirs
+        bool own;  // the away team keeps its own kit
     } const cases[]{{blueClub, redClub, true},   {navy, redClub, true},        {white, blackClub, true},
                     {blackClub, navy, false},    {navy, blackClub, false},     {redClub, otherRedClub, false},
                     {flames, redClub, false},    {white, whiteClub, false},    {0, 0, false},
@@ -38,8 +38,8 @@ TEST(Kits, TellTheTeamsApart) {
     });
 }
 
-// Who follows a match must see both teams: no club plays all in the colours of the pitch.
-TEST(Kits, StandOutFromTheGrass) {
+// At least one colour of each kit must differ from the pitch.
+TEST(Kits, EachKitStandsOutFromThePitch) {
     constexpr int red = 44, green = 112, blue = 52, seen = 150;
     const auto difference = [=](std::uint32_t colour) {
         return std::abs(int(colour >> 16 & 255) - red) + std::abs(int(colour >> 8 & 255) - green) +
@@ -49,14 +49,14 @@ TEST(Kits, StandOutFromTheGrass) {
     server.visit([&](Game&) {
         for (const ManualVo& club : ManualConfig::instance().manuals()) {
             const PlayerClothVo& kit = PlayerClothConfig::instance().getCloth(club.id);
-            const int most =
+            const int distance =
                 std::max({difference(kit.clothColor), difference(kit.stripeColor), difference(kit.pantsColor)});
-            EXPECT_GT(most, seen) << club.name;
+            EXPECT_GT(distance, seen) << club.name;
         }
     });
 }
 
-TEST(Kits, AreWornInMatches) {
+TEST(Kits, MatchRecordsContainTheChosenKit) {
     Server server;
     server.order("for anna rich");
     server.order("for anna give 2010002 1");
@@ -70,14 +70,14 @@ TEST(Kits, AreWornInMatches) {
     wire::BattleProcessReqMsg watch;
     std::set<std::int32_t> worn;
     server.visit([&](Game& game) {
-        const Side club = computerSide("北岸联", "1", "442", 5000, {});
+        const Side club = clubSide("北岸联", "1", "442", 5000, {});
         watch.set_battle_id(game.battles.play(sideOf(game, *game.accounts.byName("anna")), club).battleId);
         for (const char* name : {"北岸联", "曙光竞技", "海港城", "山城联队", "星火", "塞勒蓝鹰"})
             worn.insert(kitOfClub(name));
     });
     EXPECT_EQ(anna.ask<wire::BattleProcessRspMsg>(watch).left_user().skin_id(), flames);
     EXPECT_GT(worn.size(), 3u);
-    EXPECT_TRUE(worn.contains(blueClub));  // of the club with that name
+    EXPECT_TRUE(worn.contains(blueClub));  // the kit of the club with that name
 }
 
 }  // namespace

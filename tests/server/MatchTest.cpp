@@ -32,11 +32,12 @@ match::MatchSetup terms(std::uint32_t seed, double power = 1) {
     return terms;
 }
 
-int sideFor(int side) {  // as the client numbers them
+int sideFor(int side) {  // the client's number for a side
     return side == match::homeSide ? -1 : 1;
 }
 
-// What the client makes of a segment is what the server counted, and it looks like football.
+// Reads a segment as the client does. Its statistics must be those that the server counted, and the movements of ball
+// and keeper must be plausible.
 void checkSegment(const match::Segment& segment, const match::Teams& teams) {
     rt::Bytes file(match::segmentFile(segment, teams));
     const SegmentHeader header = SegmentHeader::read(file);
@@ -50,9 +51,9 @@ void checkSegment(const match::Segment& segment, const match::Teams& teams) {
         for (const SegmentFrames::Player& player : frames.players[f])
             ASSERT_TRUE(std::abs(player.x) < 52.6 && std::abs(player.z) < 34.1);
     for (const SegmentFrames::Ball& ball : frames.balls)
-        ASSERT_TRUE(std::abs(ball.x) < 57.5 || ball.height > 0.5);  // no way through the boards
+        ASSERT_TRUE(std::abs(ball.x) < 57.5 || ball.height > 0.5);  // stays inside the boards
     const int end = int(frames.size()) - 1;
-    const auto fromMan = [&](std::size_t slot, int frame) {  // to the ball
+    const auto fromMan = [&](std::size_t slot, int frame) {  // distance to the ball
         const SegmentFrames::Player& at = frames.players[std::size_t(frame)][slot];
         const SegmentFrames::Ball& ball = frames.balls[std::size_t(frame)];
         return glm::vec2(ball.x - at.x, ball.z - at.z);
@@ -62,20 +63,20 @@ void checkSegment(const match::Segment& segment, const match::Teams& teams) {
         EXPECT_GT(frames.balls.back().x * towards, 52.5);  // in the net
         EXPECT_LT(std::abs(frames.balls.back().z), 3.66);
         for (const SegmentFrames::Ball& ball : frames.balls)
-            EXPECT_TRUE(ball.x * towards < 52.5 || ball.height < 2.44);  // not through its roof
+            EXPECT_TRUE(ball.x * towards < 52.5 || ball.height < 2.44);  // below the crossbar
         const std::size_t beaten = std::size_t(match::keeperOf(match::otherSide(stretch.attack)));
         EXPECT_GT(glm::length(fromMan(beaten, end)), 2);
         for (int frame = segment.events.back().frame; frame < end; ++frame)
-            EXPECT_GT(glm::length(fromMan(beaten, frame)), 0.2);  // not through him
+            EXPECT_GT(glm::length(fromMan(beaten, frame)), 0.2);  // doesn't pass through the keeper
     } else if (const match::Event& save = segment.events.back(); save.is(match::Event::Pass)) {
         const std::size_t keeper = std::size_t(save.slot);
-        EXPECT_LT(glm::length(fromMan(keeper, end)), 1.4);  // in his hands
+        EXPECT_LT(glm::length(fromMan(keeper, end)), 1.4);  // held by the keeper
         EXPECT_LT(frames.balls.back().height, 1.1);
         const int caught = segment.events.end()[-2].frame, shot = segment.events.end()[-3].frame;
         const auto dives = [&](const SegmentFrames::Players& men) { return men[keeper].motion == int(Motion::Dive); };
         if (std::ranges::none_of(frames.players, dives)) {
             const auto way = glm::normalize(fromMan(keeper, shot - 1));
-            EXPECT_GT(glm::dot(fromMan(keeper, caught - 1), way), -0.3);  // not behind him
+            EXPECT_GT(glm::dot(fromMan(keeper, caught - 1), way), -0.3);  // not caught behind the keeper's back
         }
     }
 
@@ -96,7 +97,7 @@ void checkSegment(const match::Segment& segment, const match::Teams& teams) {
         EXPECT_LT(kick.frame, header.frameCount);
         last = kick.frame;
         if (!kick.is(KickEvent::Shoot)) continue;
-        // It is told when the ball leaves, which is how loud it sounds.
+        // The event belongs to the frame in which the ball leaves, because its speed there sets the volume.
         const auto speedAt = [&](int frame) {
             const SegmentFrames::Ball &from = frames.balls[std::size_t(frame - 1)],
                                       &to = frames.balls[std::size_t(frame)];
@@ -112,7 +113,7 @@ void checkSegment(const match::Segment& segment, const match::Teams& teams) {
 
 }  // namespace
 
-TEST(MatchCourse, isReadByClientsAsItWasCounted) {
+TEST(MatchSimulation, clientReadsTheCountedStatistics) {
     Server tables;
     tables.visit([](Game&) {
         for (std::uint32_t seed = 1; seed <= 21; ++seed) {
@@ -132,7 +133,7 @@ TEST(MatchCourse, isReadByClientsAsItWasCounted) {
     });
 }
 
-TEST(MatchCourse, hasKeepersWhoLieAsTheyFell) {
+TEST(MatchSimulation, keepersLieStillAfterADive) {
     Server tables;
     tables.visit([](Game&) {
         int dives = 0;
@@ -166,7 +167,7 @@ TEST(MatchCourse, hasKeepersWhoLieAsTheyFell) {
     });
 }
 
-TEST(MatchCourse, changesAfterHalfTimeOnly) {
+TEST(MatchSimulation, halfTimeTacticsChangeOnlyTheSecondHalf) {
     match::MatchSetup later = terms(4);
     later.halves[1][match::homeSide].stance = match::Attitude::Defending;
     const match::Record before = match::play(terms(4)), after = match::play(later);
@@ -178,7 +179,7 @@ TEST(MatchCourse, changesAfterHalfTimeOnly) {
         EXPECT_EQ(before.total(side).goals, after.total(side).goals);
 }
 
-TEST(MatchCourse, isServedAndChangedWhileItRuns) {
+TEST(MatchSimulation, substituteScoresTheRemainingGoals) {
     Server server;
     server.order("for anna rich");
     TestClient anna(server);
@@ -190,7 +191,7 @@ TEST(MatchCourse, isServedAndChangedWhileItRuns) {
         Account& own = *game.accounts.byName("anna");
         const Result result = game.battles.play(sideOf(game, own), sideOf(game, *game.accounts.byId(1)));
         watch.set_battle_id(result.battleId);
-        // Somebody from the bench for who opens the score.
+        // Replaces the first scorer by a substitute of the same position.
         auto& state = game.part<wire::EnterGameRspMsg>(own);
         const auto whoIs = [&](const std::string& id) {
             return PlayerConfig::instance().getPlayerConfig(findPlayer(state, id)->srcid());
@@ -217,10 +218,10 @@ TEST(MatchCourse, isServedAndChangedWhileItRuns) {
     EXPECT_EQ(http.Get(folder + "/99.bin")->status, 404);
 
     EXPECT_EQ(anna.ask<wire::SubstituteRspMsg>(change).left_time(), 2);
-    EXPECT_EQ(anna.ask<wire::SubstituteRspMsg>(change).err_code(), errors::LineupIncomplete);  // he plays already
+    EXPECT_EQ(anna.ask<wire::SubstituteRspMsg>(change).err_code(), errors::LineupIncomplete);  // already on the pitch
     const auto changed = anna.ask<wire::BattleProcessRspMsg>(watch);
     EXPECT_EQ(changed.goal_a_size(), record.goal_a_size());
-    EXPECT_EQ(changed.goal_a(0), substitute);  // the goal is still to come
+    EXPECT_EQ(changed.goal_a(0), substitute);  // the substitute scores instead
 
     wire::UpdatePlayerStatusReqMsg end;
     end.set_type(1);

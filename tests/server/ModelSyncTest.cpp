@@ -43,14 +43,14 @@
 namespace korvale {
 namespace {
 
-// The client's models at the real server. Each side books by its own rules, and they must come to the same.
+// Runs the client's models against the server. Both update the account by their own rules, and must agree.
 class ModelSyncTest : public WireTest {
 protected:
     void SetUp() override {
         ConfigLoader().loadAll(tablesInFolder(std::filesystem::path(rt::sourceFolder()) / "configs"),
                                [](const std::string&) {});
         frames.setRate(1000);
-        server.order("clock 2024-05-01T12:00:00");  // a day on which clubs have been at work for hours
+        server.order("clock 2024-05-01T12:00:00");  // at this time, bots have already donated to their clubs
         sockets.connect("127.0.0.1", server.port());
         ASSERT_TRUE(until([&] { return sockets.socket().connected(); }));
         wire::LoginReqMsg login;
@@ -82,7 +82,7 @@ protected:
     }
 
     using Counts = std::map<std::int32_t, std::int64_t>;
-    // By how much the client holds more than the server knows of.
+    // The goods that the client has in excess of the server's state, by id.
     Counts difference() {
         Counts counts;
         const auto state = ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg());
@@ -107,7 +107,7 @@ protected:
     std::optional<Session> session;
 };
 
-TEST_F(ModelSyncTest, AgreeWhateverThePlayerDoes) {
+TEST_F(ModelSyncTest, ClientAndServerAgreeAfterPurchasesAndGifts) {
     server.order("for anna pay 4");
     server.order("for anna give 9000006 2000");
     server.order("for anna give 9000016 200000");
@@ -175,9 +175,9 @@ protected:
         for (const char* gift :
              {"2000057 9000", "2000058 9000", "6001 2", "9010 9", "9020 9", "9030 9", "9040 9", "9050 9"})
             server.order(std::string("quietly for anna give ") + gift);
-        server.visit([](server::Game& game) {  // one of them can evolve
+        server.visit([](server::Game& game) {  // makes one player ready to evolve
             auto& state = game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna"));
-            state.mutable_bag_limits()->set_player(5000);  // beginning anew gives back his experience in cards
+            state.mutable_bag_limits()->set_player(5000);  // a reset refunds experience as cards
             auto& players = *state.mutable_players();
             wire::Player& ready = *std::ranges::find_if(players, [](const wire::Player& player) {
                 const auto* info = PlayerConfig::instance().getPlayerConfig(player.srcid());
@@ -190,7 +190,7 @@ protected:
         ModelSyncTest::SetUp();
     }
 
-    // False: nobody can take this step.
+    // Returns false if no player can take this step.
     static bool growAnybody(GrowthStep step, const Done& done) {
         for (const PlayerPtr& player : FormationData::instance().players()) {
             if (GrowthRules::obstacle(step, *player)) continue;
@@ -205,7 +205,7 @@ protected:
         return false;
     }
 
-    // What the client and the server know of each player: his growth and what he wears.
+    // Growth and gear of all players, as the client and as the server know them.
     std::pair<std::set<std::string>, std::set<std::string>> players() {
         std::set<std::string> own, told;
         for (const PlayerPtr& player : FormationData::instance().players()) {
@@ -234,11 +234,11 @@ protected:
     }
 };
 
-TEST_F(RichModelSyncTest, AgreeWhenPlayersGrowDressAndLeave) {
+TEST_F(RichModelSyncTest, ClientAndServerAgreeAfterSquadChanges) {
     const auto grow = [](GrowthStep step) {
         return [step](Done done) {
             if (growAnybody(step, done)) return;
-            ADD_FAILURE() << "nobody can take step " << int(step);
+            ADD_FAILURE() << "no player can take step " << int(step);
             done(Outcome::noAnswer());
         };
     };
@@ -306,8 +306,8 @@ TEST_F(RichModelSyncTest, AgreeWhenPlayersGrowDressAndLeave) {
     }
 }
 
-// A fifth of the answers is a refusal, gets lost or comes too late.
-TEST_F(RichModelSyncTest, AgreeAfterRandomMovesAndBadAnswers) {
+// A fifth of the answers is refused, lost or late.
+TEST_F(RichModelSyncTest, ClientAndServerAgreeAfterRandomActionsAndErrors) {
     constexpr int moves = 300, checkedEach = 50, seed = 33;
     std::mt19937 dice(seed);
     const auto below = [&dice](std::size_t count) { return dice() % count; };
@@ -366,7 +366,7 @@ TEST_F(RichModelSyncTest, AgreeAfterRandomMovesAndBadAnswers) {
              if (!growAnybody(GrowthStep::Stage, done)) done(Outcome::noAnswer());
          }},
     };
-    const auto pass = [this](rt::Millis time, const auto& holds) {  // a thousand times as fast
+    const auto pass = [this](rt::Millis time, const auto& holds) {  // simulated time, 1000 times as fast
         const rt::Nanos end = clock.now() + time;
         until([&] {
             clock.leap += rt::Millis{50};
@@ -383,7 +383,7 @@ TEST_F(RichModelSyncTest, AgreeAfterRandomMovesAndBadAnswers) {
             server.order(fmt::format("once {} {} {}", std::array{"refuse", "drop", "delay"}[kind], command,
                                      std::array{"101", "", "50"}[kind]));
         }
-        const auto ended = std::make_shared<bool>(false);  // some hear of it once more
+        const auto ended = std::make_shared<bool>(false);  // shared, because some callbacks are called again later
         move.act([ended](Outcome) { *ended = true; });
         const auto hasEnded = [ended] { return *ended; };
         bad ? pass(rt::Millis{12'000}, hasEnded) : void(until(hasEnded));
@@ -398,8 +398,8 @@ TEST_F(RichModelSyncTest, AgreeAfterRandomMovesAndBadAnswers) {
     }
 }
 
-// A main screen without a single mark would look dead.
-TEST_F(ModelSyncTest, ANewAccountIsCalledToSomething) {
+// The main screen of a new account shows these badges.
+TEST_F(ModelSyncTest, NewAccountHasBadges) {
     CounterManager badges;
     FriendData::instance().requestApplyList();
     SignData::instance().requestSignList();

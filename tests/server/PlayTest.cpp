@@ -60,7 +60,7 @@ TEST_F(Play, newAccountsCanFillEveryFormation) {
     });
 }
 
-TEST_F(Play, savesSoundLineupsOnly) {
+TEST_F(Play, savesOnlyValidLineups) {
     EXPECT_EQ(save(lineup()), 0);
 
     auto short_ = lineup();
@@ -85,7 +85,7 @@ TEST_F(Play, savesSoundLineupsOnly) {
     EXPECT_EQ(enter().lineup().players(0), state.lineup().players(1));
 }
 
-TEST_F(Play, takesThePriceOrChangesNothing) {
+TEST_F(Play, unaffordableUpgradeChangesNothing) {
     wire::FormationUpReqMsg up;
     up.set_formation_id(442);
     server.visit([](Game& game) {
@@ -108,7 +108,7 @@ TEST_F(Play, takesThePriceOrChangesNothing) {
     EXPECT_EQ(enter().format(0).lv(), 2);
 }
 
-TEST_F(Play, leadsThroughTheCareer) {
+TEST_F(Play, careerVictoryUnlocksTheNextClub) {
     const auto clubs = client.receive<wire::LeagueClubListRspMsg>();
     wire::ChallengeClubReqMsg request;
     request.set_league_id(clubs.league_clubs(0).league_id());
@@ -116,7 +116,7 @@ TEST_F(Play, leadsThroughTheCareer) {
     const int exp = count(state, goods::UserExp);
 
     wire::ChallengeClubRspMsg result;
-    do {  // the first opponent is weak, but luck is part of the game
+    do {  // the first opponent is weak, but can win
         server.order("clock +86400");
         result = client.ask<wire::ChallengeClubRspMsg>(request);
         ASSERT_EQ(result.err_code(), 0);
@@ -139,7 +139,7 @@ TEST_F(Play, leadsThroughTheCareer) {
     EXPECT_EQ(result.err_code(), errors::NoChallengeLeft);
 
     server.order("clock +86400");
-    enter();  // energy has come back by then
+    enter();  // energy has regenerated
     server.visit([](Game& game) {
         for (auto& item : *game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna")).mutable_prop_bag())
             if (item.id() == goods::Energy) item.set_num(0);
@@ -147,7 +147,7 @@ TEST_F(Play, leadsThroughTheCareer) {
     EXPECT_EQ(client.ask<wire::ChallengeClubRspMsg>(request).err_code(), 115);
 }
 
-TEST_F(Play, theFeastReceivesManagersOfItsLevel) {
+TEST_F(Play, kingCopyRequiresItsLevel) {
     wire::ChallengeOtherClubListReqMsg thrones;
     thrones.set_league_type(int(CopyKind::King));
     wire::ChallengeOtherClubReqMsg request;
@@ -158,7 +158,7 @@ TEST_F(Play, theFeastReceivesManagersOfItsLevel) {
     EXPECT_EQ(client.ask<wire::ChallengeOtherClubRspMsg>(request).err_code(), 0);
 }
 
-TEST(NewClub, isFoundedStepByStep) {
+TEST(NewClub, retriedFoundingReturnsTheSameStar) {
     Server server;
     server.order("newbie 10");
     TestClient client(server), other(server);
@@ -178,7 +178,7 @@ TEST(NewClub, isFoundedStepByStep) {
     const auto star = client.receive<wire::ObtainRspMsg>().player_and_equips(0);
     EXPECT_EQ(star.src_id(), club.player_id());
 
-    // Who has heard nothing asks again: it is the same star.
+    // A retry returns the same star.
     EXPECT_EQ(client.ask<wire::RegisterUserRspMsg>(club).err_code(), 0);
     EXPECT_EQ(client.receive<wire::ObtainRspMsg>().player_and_equips(0).id(), star.id());
 

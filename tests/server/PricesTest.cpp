@@ -17,32 +17,32 @@ using namespace korvale::server;
 
 namespace {
 
-// One way from some goods to others.
+// An exchange of goods.
 struct Trade {
     std::string where;
     std::int32_t give;
     double price;
     std::int32_t get;
     double count;
-    bool always = false;  // as often as one likes
+    bool always = false;  // without a limit
 };
 
-// All that can be bought or turned into something else, and what goods cost in diamonds at best.
+// Collects all purchases and exchanges, to find the lowest price of all goods.
 class Prices : public testing::Test {
 protected:
     void SetUp() override {
         server.visit([this](Game& game) {
-            visitShops(game);
-            visitScouts();
-            visitQuickBuys();
-            visitRecycling();
+            addShops(game);
+            addScouts();
+            addQuickBuys();
+            addRecycling();
         });
         client.logIn("anna");
-        visitLimitedShop();
-        unpack();
+        addLimitedShop();
+        addUsedItems();
     }
 
-    void visitShops(Game& game) {
+    void addShops(Game& game) {
         using enum ShopType;
         constexpr int draws = 40;  // some offer different goods each time
         for (const ShopType type :
@@ -52,18 +52,18 @@ protected:
                     trades.push_back({fmt::format("shop {}", int(type)), offer.currency, double(offer.price),
                                       offer.item, double(offer.count), offer.limit == 0});
     }
-    void visitScouts() {
+    void addScouts() {
         for (const ScoutData::Price& price : ScoutData::prices)
             if (price.diamonds)
                 trades.push_back({"scouts", goods::Diamonds, double(price.diamonds), price.ticket, 1, true});
     }
-    void visitQuickBuys() {
+    void addQuickBuys() {
         for (const std::int32_t kind : {2, 3, 4}) {
             const BuyAttributeVo& buy = *UserExpConfig::instance().getQuickBuy(kind);
             trades.push_back({"quick buy", buy.sellType, double(buy.price), buy.obtainId(), double(buy.itemCount())});
         }
     }
-    void visitRecycling() {
+    void addRecycling() {
         for (const PlayerConfigInfo& player : PlayerConfig::instance().players())
             if (const RecyclePrice* back =
                     RecycleConfig::instance().getRecycle(GoodsKind::Player, player.quality, player.famous))
@@ -72,14 +72,14 @@ protected:
             if (const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(trade.get))
                 trades.push_back({"pieces", chip->srcID, double(chip->compoundCount), chip->playerID, 1, true});
     }
-    void visitLimitedShop() {
+    void addLimitedShop() {
         const auto shop = client.ask<wire::LimitTimeShopRspMsg>(wire::LimitTimeShopReqMsg());
         for (const wire::LimitTimeShopInfo& row : shop.items())
             trades.push_back({"limited shop", goods::Diamonds, double(row.money()), row.items(0).id(),
                               double(row.items(0).count())});
     }
-    // What drinks, gels and purses are good for.
-    void unpack() {
+    // Adds the contents of drinks, gels and purses.
+    void addUsedItems() {
         for (const std::int32_t item : {goods::LargeEnergyDrink, goods::EnergyDrink, goods::StaminaGel,
                                         goods::LargeStaminaGel, goods::EuroPurse, goods::EuroChest}) {
             server.order(fmt::format("quietly for anna give {} 1", item));
@@ -93,7 +93,7 @@ protected:
         }
     }
 
-    // The least that one of each goods costs, in units of `currency`.
+    // The lowest price of all goods, in units of `currency`.
     std::map<std::int32_t, double> costs(std::int32_t currency, bool alwaysOnly) const {
         std::map<std::int32_t, double> least{{currency, 1}};
         bool cheaper = true;
@@ -117,7 +117,7 @@ protected:
     std::vector<Trade> trades;
 };
 
-TEST_F(Prices, NothingCanBeTurnedRoundForProfit) {
+TEST_F(Prices, NoChainOfTradesMakesAProfit) {
     server.visit([this](Game&) {
         for (const std::int32_t currency : {goods::Diamonds, goods::Euro, goods::ContractGold, goods::ScoutScore,
                                             goods::LadderScore, goods::UnionContribution})
@@ -125,8 +125,8 @@ TEST_F(Prices, NothingCanBeTurnedRoundForProfit) {
     });
 }
 
-TEST_F(Prices, NoOfferIsWorseThanAnotherWay) {
-    constexpr double small = 1.15;  // a small package may be a little dearer
+TEST_F(Prices, NoOfferIsDearerThanAnAlternative) {
+    constexpr double small = 1.15;  // small packages may cost 15 % more
     server.visit([&](Game&) {
         const auto best = costs(goods::Diamonds, true);
         std::set<std::string> worse;
@@ -142,7 +142,7 @@ TEST_F(Prices, NoOfferIsWorseThanAnotherWay) {
     });
 }
 
-TEST_F(Prices, EachVipGiftHoldsMoreThanTheLast) {
+TEST_F(Prices, EachVipGiftIsWorthMoreThanTheLast) {
     server.visit([this](Game&) {
         const auto best = costs(goods::Diamonds, true);
         const VipConfig& vip = VipConfig::instance();

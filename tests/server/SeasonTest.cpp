@@ -36,8 +36,8 @@ void signUp(TestClient& client, std::int32_t division, std::int32_t league) {
     ASSERT_EQ(client.ask<wire::PVPLeagueSignRspMsg>(sign).err_code(), 0);
 }
 
-// Tables and bracket say the same as the matches, from the sign-up to the champion.
-TEST(Season, goesFromTheSignUpToTheCups) {
+// Plays a whole season. Tables and bracket must agree with the matches.
+TEST(Season, tablesAndBracketAgreeWithTheMatches) {
     Server server;
     server.order("for anna rich");
     TestClient anna{server};
@@ -66,7 +66,7 @@ TEST(Season, goesFromTheSignUpToTheCups) {
     server.order("clock +86400");
     EXPECT_EQ(phase(), -3);
     server.order("clock +302400");
-    // The news of a round begin with the own tie.
+    // The news begin with the account's own tie.
     const auto news = anna.ask<wire::PVPLeagueObtainNewsRspMsg>(wire::PVPLeagueObtainNewsReqMsg());
     ASSERT_GT(news.msgs_size(), 4);
     EXPECT_NE(news.msgs(0).content().find("anna"), std::string::npos) << news.msgs(0).content();
@@ -77,7 +77,7 @@ TEST(Season, goesFromTheSignUpToTheCups) {
     server.order("clock +302400");
     EXPECT_EQ(phase(), -9);
 
-    // Whoever stands in a round has won in the one before.
+    // The clubs of each round are the winners of the one before.
     std::map<std::pair<int, int>, std::set<std::string>> through, there;
     const auto bracket = anna.ask<wire::PVPLeagueCupRecordRspMsg>(wire::PVPLeagueCupRecordReqMsg());
     for (const auto& tie : bracket.records()) {
@@ -92,7 +92,7 @@ TEST(Season, goesFromTheSignUpToTheCups) {
             for (int round = first; round < first + 3; ++round)
                 EXPECT_EQ((through[{jobs, round}]), (there[{jobs, round + 1}])) << round;
 
-    // Ties of others can be watched, and end as the bracket says.
+    // Ties of other clubs can be replayed, and end as in the bracket.
     const auto final = std::ranges::find_if(bracket.records(), [](const auto& tie) { return tie.league_type() == 10; });
     ASSERT_NE(final, bracket.records().end());
     wire::BattleProcessReqMsg watchFinal;
@@ -102,7 +102,7 @@ TEST(Season, goesFromTheSignUpToTheCups) {
     EXPECT_EQ(seen.goal_a_size(), final->self_goal());
     EXPECT_EQ(seen.goal_b_size(), final->right_goal());
 
-    // Every own match can be watched again, however many others were played since, and shows the result of the tables.
+    // All own matches can be replayed, even after 600 further matches, and end as recorded.
     server.visit([](Game& game) {
         auto& count = game.world<kept::MatchCount>();
         count.set_last_id(count.last_id() + 600);
@@ -121,8 +121,8 @@ TEST(Season, goesFromTheSignUpToTheCups) {
     EXPECT_EQ(phase(), -1);
 }
 
-// The beaten finalist comes back when the next season has begun.
-TEST(Season, honoursWaitForTheirManager) {
+// The finalist logs in after the next season has begun.
+TEST(Season, reportIsSentAfterAnAbsence) {
     Server server;
     TestClient anna{server};
     anna.logIn("anna");
@@ -155,7 +155,7 @@ TEST(Season, honoursWaitForTheirManager) {
     EXPECT_FALSE(anna.ask<wire::PVPLeagueResultInfoRspMsg>(wire::PVPLeagueResultInfoReqMsg()).has_cup_match_result());
 }
 
-TEST(Season, aReportThatIsLostOnItsWayIsToldAgain) {
+TEST(Season, unconfirmedReportIsSentAgain) {
     Server server;
     TestClient anna{server};
     anna.logIn("anna");
@@ -170,7 +170,7 @@ TEST(Season, aReportThatIsLostOnItsWayIsToldAgain) {
         return anna.ask<wire::PVPLeagueResultInfoRspMsg>(wire::PVPLeagueResultInfoReqMsg()).has_pvp_match_result();
     };
     EXPECT_TRUE(comesBack());
-    EXPECT_TRUE(comesBack()) << "the client has said nothing since";
+    EXPECT_TRUE(comesBack()) << "the report isn't confirmed yet";
     server.order("clock +5");
     anna.ask<wire::CurrentLeagueInfoRspMsg>(wire::CurrentLeagueInfoReqMsg());
     EXPECT_FALSE(comesBack());
@@ -192,9 +192,9 @@ std::int32_t euroIn(const std::string& accessory) {
     return euro;
 }
 
-// Two clubs of different strength meet in a league, which then goes on without their managers. Records, schedule,
-// tables, news, letters and honours tell the same of each.
-TEST(Season, everybodyTellsTheSameStory) {
+// Two players' clubs meet in a league, whose other matches run without them. Records, schedule, tables, news, mails and
+// reports must agree.
+TEST(Season, recordsTablesNewsAndMailsAgree) {
     Server server;
     server.order("for anna rich");
     std::map<std::string, TestClient> clients;
@@ -209,7 +209,7 @@ TEST(Season, everybodyTellsTheSameStory) {
     server.order("clock +172800");
     EXPECT_EQ(anna.ask<wire::PVPLeagueObtainNewsRspMsg>(wire::PVPLeagueObtainNewsReqMsg()).msgs_size(), 3);
 
-    // On the day of their match the stronger one plays it herself, and is paid at once.
+    // anna, the stronger one, starts their match herself and is rewarded at once.
     const auto schedule = [](TestClient& client) {
         return client.ask<wire::PVPLeagueFiveInfoRspMsg>(wire::PVPLeagueFiveInfoReqMsg());
     };
@@ -224,11 +224,11 @@ TEST(Season, everybodyTellsTheSameStory) {
     const auto gain = anna.receive<wire::ObtainRspMsg>();
     EXPECT_TRUE(ObtainSource::isMatch(gain.source_id()));
     earned["anna"] = gain.items(0).count();
-    // At home or not, she can change her team.
+    // The challenger is recorded as the home side, which can substitute.
     wire::BattleProcessReqMsg watch;
     watch.set_battle_id(played.battle_id());
     EXPECT_EQ(anna.ask<wire::BattleProcessRspMsg>(watch).left_user().user_id(), ids["anna"]);
-    // The other one hears of it.
+    // The opponent is notified.
     while (clients.at("ben").receive<wire::broadCastRspMsg>().type() != SuperLeague::Results) {
     }
 
@@ -269,16 +269,16 @@ TEST(Season, everybodyTellsTheSameStory) {
         EXPECT_NE(news.msgs(0).content().find(name), std::string::npos) << news.msgs(0).content();
         EXPECT_NE(news.msgs(0).content().find(place), std::string::npos) << news.msgs(0).content();
 
-        const auto letters = client.ask<wire::MailListRspMsg>(wire::MailListReqMsg()).mail_infos();
-        EXPECT_TRUE(std::ranges::any_of(letters, [&](const auto& letter) {
-            return letter.text().find(place) != std::string::npos;
+        const auto mails = client.ask<wire::MailListRspMsg>(wire::MailListReqMsg()).mail_infos();
+        EXPECT_TRUE(std::ranges::any_of(mails, [&](const auto& mail) {
+            return mail.text().find(place) != std::string::npos;
         })) << place;
-        for (const auto& letter : letters)
-            if (letter.title() == "今天的比赛奖金") earned[name] += euroIn(letter.accessory());
+        for (const auto& mail : mails)
+            if (mail.title() == "今天的比赛奖金") earned[name] += euroIn(mail.accessory());
         EXPECT_EQ(earned[name], due);
     }
 
-    // Both are away until the next season, and then read what they have won.
+    // Both are offline until the next season, and then get their reports.
     const auto scorers = anna.ask<wire::PVPLeaguePlayerRankRspMsg>(wire::PVPLeaguePlayerRankReqMsg());
     const wire::PVPPlayer best = scorers.shoot_players(0);
     for (auto& [name, client] : clients) client.reconnect();
@@ -292,8 +292,8 @@ TEST(Season, everybodyTellsTheSameStory) {
     }
 }
 
-// Who came too late finds his matches of the qualifiers, and so does whom he has challenged.
-TEST(Season, qualifiersAreRecorded) {
+// Both sides find a qualifier in their lists of matches.
+TEST(Season, qualifiersAreRecordedForBothSides) {
     Server server;
     TestClient anna{server}, ben{server};
     anna.logIn("anna");
@@ -312,8 +312,8 @@ TEST(Season, qualifiersAreRecorded) {
     }
 }
 
-// The league knows a club by the team that it sends there.
-TEST(Season, tellsThePowerOfItsOwnLineup) {
+// The power shown in the league is that of the league line-up.
+TEST(Season, showsThePowerOfTheLeagueLineup) {
     Server server;
     server.order("for anna rich");
     TestClient anna{server};
@@ -340,7 +340,7 @@ TEST(Season, tellsThePowerOfItsOwnLineup) {
     ASSERT_EQ(anna.ask<wire::FormationUpRspMsg>(raise).err_code(), 0);
     EXPECT_GT(power(), alone);
     const auto raised = anna.ask<wire::GetSuperLeagueFormationInfoRspMsg>(wire::GetSuperLeagueFormationInfoReqMsg());
-    EXPECT_EQ(raised.formation_level(), lineup.formation_level() + 1) << "the client reckons the same power";
+    EXPECT_EQ(raised.formation_level(), lineup.formation_level() + 1) << "the client computes the same power";
 }
 
 }  // namespace

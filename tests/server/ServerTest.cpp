@@ -27,15 +27,15 @@ using std::chrono::milliseconds;
 
 // Returns false if no answer is delayed before the timeout.
 static bool waitForDelayedAnswer(Server& server) {
-    const auto end = std::chrono::steady_clock::now() + TestClient::patience;
-    for (bool delays = false; std::chrono::steady_clock::now() < end; std::this_thread::sleep_for(milliseconds(1))) {
-        server.visit([&](Game& game) { delays = game.calendar.delays(); });
-        if (delays) return true;
+    const auto end = std::chrono::steady_clock::now() + TestClient::defaultTimeout;
+    for (bool hasTimers = false; std::chrono::steady_clock::now() < end; std::this_thread::sleep_for(milliseconds(1))) {
+        server.visit([&](Game& game) { hasTimers = game.scheduler.hasTimers(); });
+        if (hasTimers) return true;
     }
     return false;
 }
 
-TEST(Server, leadsIntoTheGame) {
+TEST(Server, logInReturnsTheNewAccount) {
     Server server;
     TestClient client(server);
     const auto logIn = client.logIn("anna");
@@ -70,7 +70,7 @@ TEST(Server, answersEveryRequest) {
     EXPECT_FALSE(client.closed(milliseconds(50)));
 }
 
-TEST(Server, checksAccounts) {
+TEST(Server, refusesWrongPasswordsAndTokens) {
     Server server;
     const auto first = TestClient::check(server, "anna", "secret");
     EXPECT_EQ(first["errCode"], 0);
@@ -79,7 +79,7 @@ TEST(Server, checksAccounts) {
     EXPECT_NE(wrong["errCode"], 0);
     EXPECT_FALSE(wrong.contains("account"));
 
-    // The name alone doesn't open the game port.
+    // An account name isn't accepted as a token.
     wire::LoginReqMsg request;
     request.set_session("anna");
     request.set_platform("test");
@@ -91,29 +91,29 @@ TEST(Server, checksAccounts) {
     EXPECT_TRUE(client.closed());
 }
 
-TEST(Server, letsAnAccountPlayOnOneDevice) {
+TEST(Server, secondLogInDisconnectsTheFirst) {
     Server server;
-    TestClient old(server), other(server), young(server);
+    TestClient old(server), other(server), newer(server);
     old.logIn("anna");
     other.logIn("bert");
-    young.logIn("anna");
+    newer.logIn("anna");
     old.receive<wire::LogoutRspMsg>();
     EXPECT_TRUE(old.closed());
     EXPECT_EQ(other.ask<wire::BuddyListRspMsg>(wire::BuddyListReqMsg()).err_code(), 0);
 }
 
-TEST(Server, leavesTheOldDeviceAloneWhenALogInIsRefused) {
+TEST(Server, refusedLogInKeepsTheOldConnection) {
     Server server;
-    TestClient old(server), young(server);
+    TestClient old(server), newer(server);
     old.logIn("anna");
     server.order("once refuse 1 5");
-    EXPECT_EQ(young.logIn("anna").err_code(), 5);
+    EXPECT_EQ(newer.logIn("anna").err_code(), 5);
     EXPECT_EQ(old.ask<wire::BuddyListRspMsg>(wire::BuddyListReqMsg()).err_code(), 0);
-    EXPECT_EQ(young.logIn("anna").err_code(), 0);  // again on the same connection
+    EXPECT_EQ(newer.logIn("anna").err_code(), 0);  // again on the same connection
     EXPECT_TRUE(old.closed());
 }
 
-TEST(Server, cutsOffBrokenClientsOnly) {
+TEST(Server, disconnectsOnlyClientsThatBreakTheProtocol) {
     Server server;
     TestClient good(server);
     good.logIn("anna");
@@ -135,21 +135,21 @@ TEST(Server, cutsOffBrokenClientsOnly) {
 
 TEST(Server, disconnectsClientsThatDontRead) {
     Server server;
-    TestClient good(server), deaf(server);
+    TestClient good(server), stalled(server);
     good.logIn("anna");
-    deaf.logIn("bert");
-    wire::MailListRspMsg letters;
-    letters.add_mail_infos()->set_text(std::string(60'000, 'a'));
+    stalled.logIn("bert");
+    wire::MailListRspMsg mails;
+    mails.add_mail_infos()->set_text(std::string(60'000, 'a'));
     server.visit([&](Game& game) {
         const Account& bert = *game.accounts.byName("bert");
-        for (int i = 0; i < 2000 && game.online(bert); ++i) game.push(bert, letters);
+        for (int i = 0; i < 2000 && game.online(bert); ++i) game.push(bert, mails);
     });
-    EXPECT_TRUE(deaf.closed());
+    EXPECT_TRUE(stalled.closed());
     server.visit([](Game& game) { EXPECT_FALSE(game.online(*game.accounts.byName("bert"))); });
     EXPECT_EQ(good.ask<wire::BuddyListRspMsg>(wire::BuddyListReqMsg()).err_code(), 0);
 }
 
-TEST(Server, obeysOrders) {
+TEST(Server, ordersChangeAnswersClockAndAccess) {
     Server server;
     TestClient client(server), other(server);
     client.logIn("anna");
@@ -169,7 +169,7 @@ TEST(Server, obeysOrders) {
     server.order("clock +3600");
     EXPECT_TRUE(client.receive(37));
 
-    // Who was asked first answers first.
+    // Answers keep the order of their requests.
     server.order("clear");
     server.order(R"(once answer 37 {"errCode":1})");
     server.order("once delay 37 200");
@@ -195,8 +195,8 @@ TEST(Server, obeysOrders) {
     EXPECT_NEAR(double(time), 1893456000e3, 60'000);
 
     server.order("newbie 10");
-    TestClient young(server);
-    EXPECT_EQ(young.logIn("carl").newbie_step(), 10);
+    TestClient newer(server);
+    EXPECT_EQ(newer.logIn("carl").newbie_step(), 10);
 
     server.order("down");
     EXPECT_TRUE(other.closed());
@@ -214,7 +214,7 @@ TEST(Server, obeysOrders) {
         EXPECT_THROW(server.order(line), std::invalid_argument) << line;
 }
 
-TEST(Server, remembersAccounts) {
+TEST(Server, restoresAccountsAfterARestart) {
     const auto file = std::filesystem::temp_directory_path() / fmt::format("korvale-server-test-{}.json", getpid());
     std::filesystem::remove(file);
     Server::Options options;
@@ -224,7 +224,7 @@ TEST(Server, remembersAccounts) {
         EXPECT_FALSE(TestClient::check(server, "\xFF\xFE", "secret").contains("account"));
         TestClient client(server);
         client.logIn("anna");
-        // Texts that aren't UTF-8 are refused, and one that got in all the same costs nobody else anything.
+        // Invalid UTF-8 is refused. If the state contains some anyway, it can still be saved.
         wire::UpdateUserNameReqMsg broken;
         broken.set_name("\xC3(");
         EXPECT_EQ(client.ask<wire::UpdateUserNameRspMsg>(broken).err_code(), errors::NameUnfit);
@@ -250,8 +250,8 @@ TEST(Server, remembersAccounts) {
     std::filesystem::remove(file);
 }
 
-// A power cut in the middle of writing costs the last half second, never the world.
-TEST(Server, readsTheFileBeforeADamagedOne) {
+// If saving was interrupted, the previous version of the file is loaded.
+TEST(Server, loadsThePreviousVersionOfADamagedFile) {
     const auto file = std::filesystem::temp_directory_path() / fmt::format("korvale-damaged-{}.json", getpid());
     std::filesystem::path last = file, damaged = file;
     last += ".last", damaged += ".damaged";
@@ -264,7 +264,7 @@ TEST(Server, readsTheFileBeforeADamagedOne) {
         EXPECT_TRUE(accounts.byName("anna"));
         EXPECT_TRUE(std::filesystem::exists(damaged));
         accounts.save();
-        EXPECT_NE(rt::textOf(rt::readFile(file).value()).find("broken"), std::string::npos) << "left out, not lost";
+        EXPECT_NE(rt::textOf(rt::readFile(file).value()).find("broken"), std::string::npos) << "unreadable entries stay in the file";
     }
     write(file, "{");
     write(last, "{");
@@ -273,8 +273,8 @@ TEST(Server, readsTheFileBeforeADamagedOne) {
     for (const auto& gone : {file, last, damaged}) std::filesystem::remove(gone);
 }
 
-// A part may come from another version of the server, and the file belong to another user.
-TEST(Server, losesNothingThatItCantRead) {
+// Unreadable parts, e.g. of another version, stay in a copy. An unreadable file is an error.
+TEST(Server, keepsUnreadableParts) {
     const auto file = std::filesystem::temp_directory_path() / fmt::format("korvale-older-{}.json", getpid());
     std::filesystem::path last = file, older = file;
     last += ".last", older += ".older";
@@ -292,7 +292,7 @@ TEST(Server, losesNothingThatItCantRead) {
     for (const auto& gone : {file, last, older}) std::filesystem::remove(gone);
 }
 
-// The answer that enters the game holds all that an account has, and a frame has an end.
+// All data of an account must fit into one frame, the answer to "enter game".
 TEST(Server, refusesGrowthBeyondOneFrame) {
     Server server;
     server.order("for anna rich");
@@ -306,7 +306,7 @@ TEST(Server, refusesGrowthBeyondOneFrame) {
     EXPECT_GT(client.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg()).players_size(), 500);
 }
 
-TEST(Server, aRefusedRequestLeavesNothingBehind) {
+TEST(Server, refusedRequestsAddNoData) {
     Server server;
     TestClient client(server);
     client.logIn("anna");

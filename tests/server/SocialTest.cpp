@@ -33,7 +33,7 @@ protected:
 
 }  // namespace
 
-TEST_F(Social, friendsFindEachOther) {
+TEST_F(Social, friendsApplyGiveEnergyAndPart) {
     wire::BuddyAddReqMsg add;
     add.set_target_id(bertId);
     EXPECT_EQ(anna.ask<wire::BuddyAddRspMsg>(add).err_code(), 0);
@@ -63,12 +63,12 @@ TEST_F(Social, friendsFindEachOther) {
     EXPECT_EQ(anna.ask<wire::BuddyListRspMsg>(wire::BuddyListReqMsg()).buddy_info_size(), 0);
 }
 
-// At the end of a day's energy the last gifts are taken, and the others wait.
-TEST_F(Social, friendsGiveAsMuchAsADayTakes) {
+// Gifts beyond the daily limit stay available.
+TEST_F(Social, energyGiftsBeyondTheDailyLimitWait) {
     wire::BuddyAddReqMsg add;
     wire::BuddySendEnergyReqMsg give;
     wire::BuddyAcceptEnergyReqMsg take;
-    for (int id = 1; id <= 18; ++id) {  // the computer's managers give at once, and back
+    for (int id = 1; id <= 18; ++id) {  // bots send energy at once, and return gifts
         add.set_target_id(id);
         anna.ask<wire::BuddyAddRspMsg>(add);
         give.add_target_ids(id);
@@ -93,21 +93,21 @@ wire::SendMessageReqMsg saying(int channel, const nlohmann::json& message) {
     return say;
 }
 
-TEST_F(Social, nobodySpeaksAsAnother) {
+TEST_F(Social, chatIgnoresTheSenderInTheRequest) {
     auto say = saying(1, {{"sendId", bertId}, {"sendName", "bert"}, {"text", "hi"}});
     anna.send(say);
     for (TestClient* client : {&anna, &bert}) {
-        const auto heard = nlohmann::json::parse(client->receive<wire::AcceptMessageRspMsg>().message_info().message());
-        EXPECT_EQ(heard["sendId"], annaId);
-        EXPECT_EQ(heard["sendName"], "anna");
-        EXPECT_EQ(heard["text"], "hi");
+        const auto fired = nlohmann::json::parse(client->receive<wire::AcceptMessageRspMsg>().message_info().message());
+        EXPECT_EQ(fired["sendId"], annaId);
+        EXPECT_EQ(fired["sendName"], "anna");
+        EXPECT_EQ(fired["text"], "hi");
     }
-    say.mutable_message_info()->set_message_type(6);  // the notice line is the server's
+    say.mutable_message_info()->set_message_type(6);  // only the server sends notices
     anna.send(say);
     EXPECT_FALSE(bert.receive(36, milliseconds(50)));
 }
 
-TEST_F(Social, muchTalkKeepsNobodyFromHearingTheLast) {
+TEST_F(Social, fullChatHistoryKeepsTheLatestMessage) {
     std::string much;
     for (int i = 0; i < 300; ++i) much += "\xF0\x9F\x98\x80";
     for (int i = 0; i < 31; ++i)
@@ -117,12 +117,12 @@ TEST_F(Social, muchTalkKeepsNobodyFromHearingTheLast) {
         }
     auto last = saying(5, {{"text", "help"}});
     anna.ask<wire::AcceptMessageRspMsg>(last);
-    const auto heard = bert.ask<wire::OffOnlineMessageRspMsg>(wire::OffOnlineMessageReqMsg());
-    ASSERT_GT(heard.message_infos_size(), 10);
-    EXPECT_EQ(nlohmann::json::parse(heard.message_infos().rbegin()->message())["text"], "help");
+    const auto fired = bert.ask<wire::OffOnlineMessageRspMsg>(wire::OffOnlineMessageReqMsg());
+    ASSERT_GT(fired.message_infos_size(), 10);
+    EXPECT_EQ(nlohmann::json::parse(fired.message_infos().rbegin()->message())["text"], "help");
 }
 
-TEST_F(Social, mailGivesItsGoodsOnce) {
+TEST_F(Social, mailGoodsAreClaimedOnce) {
     wire::MailListReqMsg list;
     list.set_start_index(0);
     list.set_end_index(9999);
@@ -130,7 +130,7 @@ TEST_F(Social, mailGivesItsGoodsOnce) {
     open.set_mail_id(anna.ask<wire::MailListRspMsg>(list).mail_infos(0).mail_id());
     wire::MailRemoveReqMsg remove;
     remove.add_mail_ids(open.mail_id());
-    EXPECT_EQ(anna.ask<wire::MailRemoveRspMsg>(remove).err_code(), 0);  // nothing is lost that nobody has read
+    EXPECT_EQ(anna.ask<wire::MailRemoveRspMsg>(remove).err_code(), 0);  // unread mails aren't deleted
     EXPECT_EQ(anna.ask<wire::MailUnreadCountRspMsg>(wire::MailUnreadCountReqMsg()).mail_count(), 1);
     EXPECT_EQ(anna.ask<wire::MailConfirmRspMsg>(open).err_code(), 0);
     EXPECT_GT(anna.receive<wire::ObtainRspMsg>().items_size(), 0);
@@ -149,41 +149,41 @@ wire::MailTakeAccessoryReqMsg takeAll(auto& client) {
     return take;
 }
 
-TEST_F(Social, allMailsBringOneGain) {
-    constexpr MailTemplate letter{"奖金", {"{}", "{}", "{}"}};
+TEST_F(Social, claimingAllMailsMergesTheirGoods) {
+    constexpr MailTemplate mail{"奖金", {"{}", "{}", "{}"}};
     server.visit([&](Game& game) {
         for (int i = 0; i < 3; ++i)
-            sendMail(game, *game.accounts.byId(annaId), letter, "", std::vector{GoodsInfo(goods::Diamonds, 10)});
+            sendMail(game, *game.accounts.byId(annaId), mail, "", std::vector{GoodsInfo(goods::Diamonds, 10)});
     });
     wire::MailTakeAccessoryReqMsg take = takeAll(anna);
     EXPECT_EQ(take.mail_ids_size(), 4);
     EXPECT_EQ(anna.ask<wire::MailTakeAccessoryRspMsg>(take).err_code(), 0);
     const auto gain = anna.receive<wire::ObtainRspMsg>();
-    ASSERT_EQ(gain.items_size(), 2) << "the same goods together";
+    ASSERT_EQ(gain.items_size(), 2) << "the same goods are merged";
     EXPECT_EQ(gain.items(0).count() + gain.items(1).count(), 130 + 5);
     EXPECT_FALSE(anna.receive(11, milliseconds(50)));
 }
 
-// Whoever comes back after a year finds a box that can be sent, with all that it has brought.
-TEST_F(Social, aFullMailboxLosesNoGoods) {
-    constexpr MailTemplate letter{"奖金", {"{}", "{}", "{}"}};
+// The mailbox keeps 100 mails; the goods of deleted ones move to the others.
+TEST_F(Social, fullMailboxKeepsTheGoodsOfDeletedMails) {
+    constexpr MailTemplate mail{"奖金", {"{}", "{}", "{}"}};
     server.visit([&](Game& game) {
         for (int i = 0; i < 400; ++i)
-            sendMail(game, *game.accounts.byId(annaId), letter, std::string(300, 'x'),
+            sendMail(game, *game.accounts.byId(annaId), mail, std::string(300, 'x'),
                      std::vector{GoodsInfo(goods::Diamonds, 10)});
     });
     wire::MailTakeAccessoryReqMsg take = takeAll(anna);
     EXPECT_EQ(take.mail_ids_size(), 100);
-    take.add_mail_ids(1);  // has gone while the client showed it
+    take.add_mail_ids(1);  // a mail that no longer exists
     EXPECT_EQ(anna.ask<wire::MailTakeAccessoryRspMsg>(take).err_code(), 0);
     const auto gain = anna.receive<wire::ObtainRspMsg>();
     ASSERT_EQ(gain.items_size(), 2);
     EXPECT_EQ(gain.items(0).count() + gain.items(1).count(), 100 + 5 + 4000);
 }
 
-TEST_F(Social, nobodyHasMoreThanThirtyFriends) {
+TEST_F(Social, refusesMoreThanThirtyFriends) {
     wire::BuddyAddReqMsg add;
-    for (int id = 1; id <= 30; ++id) {  // the computer's managers accept at once
+    for (int id = 1; id <= 30; ++id) {  // bots accept at once
         add.set_target_id(id);
         EXPECT_EQ(bert.ask<wire::BuddyAddRspMsg>(add).err_code(), 0);
     }
@@ -193,7 +193,7 @@ TEST_F(Social, nobodyHasMoreThanThirtyFriends) {
     EXPECT_EQ(anna.ask<wire::BuddyAddRspMsg>(add).err_code(), errors::OthersFriendsFull);
 }
 
-TEST_F(Social, victoriesClimbTheLadder) {
+TEST_F(Social, ladderVictoryTakesTheRivalsRank) {
     const auto before = anna.ask<wire::RankChallengeListRspMsg>(wire::RankChallengeListReqMsg());
     ASSERT_GT(before.rank_lists_size(), 0);
     wire::RankStartReqMsg challenge;
@@ -208,18 +208,18 @@ TEST_F(Social, victoriesClimbTheLadder) {
     EXPECT_EQ(anna.ask<wire::RankStartRspMsg>(challenge).err_code(), errors::RankHasMoved);
 }
 
-TEST_F(Social, theLadderGoesOnWithoutPlayers) {
+TEST_F(Social, botsClimbTheLadder) {
     server.visit([](Game& game) {
-        constexpr int men = 8, days = 30;  // one alone may have bad luck
+        constexpr int men = 8, days = 30;  // several, since one may be unlucky
         auto& places = *game.world<wire::RankingListRspMsg>().mutable_rank_lists();
         const auto placeOf = [&](int man) {
             return std::ranges::find(places, man + 1, &wire::RankUserMsg::id) - places.begin();
         };
         const auto low = [](int man) { return 130 + 8 * man; };
-        for (int man = 0; man < men; ++man) places.SwapElements(man, low(man));  // the strongest
+        for (int man = 0; man < men; ++man) places.SwapElements(man, low(man));  // moves the strongest bots down
         for (int day = 1; day <= days; ++day) {
-            game.calendar.set(game.now() + 24 * 3'600'000);
-            EXPECT_GE(placeOf(0), low(0) - day) << "a place a day";
+            game.scheduler.set(game.now() + 24 * 3'600'000);
+            EXPECT_GE(placeOf(0), low(0) - day) << "at most one rank per day";
         }
         std::ptrdiff_t climbed = 0;
         for (int man = 0; man < men; ++man) climbed += low(man) - placeOf(man);
@@ -227,7 +227,7 @@ TEST_F(Social, theLadderGoesOnWithoutPlayers) {
     });
 }
 
-TEST_F(Social, whoIsProtectedIsNotRobbed) {
+TEST_F(Social, protectedAccountsCantBeRobbed) {
     server.order("for bert give 9000001 100");
     wire::LootBuySafeReqMsg safety;
     safety.set_id(1);
@@ -242,7 +242,7 @@ TEST_F(Social, whoIsProtectedIsNotRobbed) {
 }
 
 TEST_F(Social, theFirstContractNeedsNoLuck) {
-    server.order("for anna train 60");  // cuts her off
+    server.order("for anna train 60");  // disconnects the client
     server.order("luck 0");
     anna.reconnect();
     anna.logIn("anna");
@@ -251,7 +251,7 @@ TEST_F(Social, theFirstContractNeedsNoLuck) {
     const auto targets = anna.ask<wire::LootListRspMsg>(list).loot_user_infos();
     ASSERT_GT(targets.size(), 3);
     wire::LootBattleReqMsg loot;
-    loot.set_user_id(targets[3].user_id());  // whom the guide points at
+    loot.set_user_id(targets[3].user_id());  // the tutorial's target
     loot.set_debris_id(1080003);
     loot.set_rob_type(1);
     EXPECT_EQ(anna.ask<wire::LootBattleRspMsg>(loot).ad_chip(), 1080003);
@@ -261,7 +261,7 @@ TEST_F(Social, theFirstContractNeedsNoLuck) {
     EXPECT_EQ(anna.ask<wire::LootBattleRspMsg>(loot).ad_chip(), 0);
 }
 
-TEST_F(Social, boardsTellHowFarATeamHasRisenSinceYesterday) {
+TEST_F(Social, rankingsShowTheRiseSinceYesterday) {
     const auto own = [this] {
         wire::FightingCapacityRankReqMsg request;
         request.set_version(0);
@@ -269,7 +269,7 @@ TEST_F(Social, boardsTellHowFarATeamHasRisenSinceYesterday) {
     };
     server.order("clock +86400");
     const std::int32_t before = own().rank();
-    server.order("for anna train 60");  // cuts her off
+    server.order("for anna train 60");  // disconnects the client
     anna.reconnect();
     anna.logIn("anna");
     const auto now = own();
@@ -277,7 +277,7 @@ TEST_F(Social, boardsTellHowFarATeamHasRisenSinceYesterday) {
     EXPECT_GT(now.change_rank(), 0);
 }
 
-TEST_F(Social, theLeagueTakesEachClubOnce) {
+TEST_F(Social, secondLeagueSignUpIsRefused) {
     wire::PVPLeagueSignReqMsg sign;
     sign.set_type(1);
     sign.set_league_type(4);
@@ -292,7 +292,7 @@ TEST_F(Social, theLeagueTakesEachClubOnce) {
     EXPECT_EQ(ranks.teams().rbegin()->user_id(), bertId);
 }
 
-TEST_F(Social, clubsFindMembersWhoGive) {
+TEST_F(Social, botsJoinClubsAndDonate) {
     wire::ClubCreateReqMsg found;
     found.set_name("晨星会");
     found.set_manifesto("早起的鸟儿有球踢");
@@ -313,7 +313,7 @@ TEST_F(Social, clubsFindMembersWhoGive) {
     for (const auto& member : members) EXPECT_EQ(member.contribution() > 0, member.user_id() != annaId);
 }
 
-TEST_F(Social, clubsAreRunTogether) {
+TEST_F(Social, clubMembersApplyDonateAndChangeRoles) {
     EXPECT_EQ(anna.ask<wire::ClubInfoRspMsg>(wire::ClubInfoReqMsg()).err_code(), errors::NoClub);
     wire::ClubCreateReqMsg found;
     found.set_name("晨星会");
@@ -364,18 +364,18 @@ TEST_F(Social, clubsAreRunTogether) {
     role.set_user_id(bertId);
     EXPECT_EQ(anna.ask<wire::ClubRoleActionRspMsg>(role).err_code(), 0);
     EXPECT_EQ(anna.ask<wire::ClubOutRspMsg>(wire::ClubOutReqMsg()).err_code(), 0);
-    server.visit([&](Game& game) {  // nothing is left of a club without members
+    server.visit([&](Game& game) {  // the data of an empty club is deleted
         EXPECT_EQ(game.world<wire::ClubLogRspMsg>(club.club_id()).club_logs_size(), 0);
     });
 
-    // The computer's clubs take everybody.
+    // Clubs led by bots accept all applicants.
     const auto others = bert.ask<wire::ClubApplyListRspMsg>(wire::ClubApplyListReqMsg()).clubs();
     ASSERT_FALSE(others.empty());
     apply.set_club_id(others[0].club_id());
     EXPECT_EQ(bert.ask<wire::ClubApplyRspMsg>(apply).err_code(), 0);
     EXPECT_EQ(bert.ask<wire::ClubInfoRspMsg>(wire::ClubInfoReqMsg()).club_info().club_id(), others[0].club_id());
 
-    // Somebody there answers who breaks the silence.
+    // A bot replies after a silence, but not to the next message.
     const auto say = saying(2, {{"text", "hello"}});
     bert.ask<wire::AcceptMessageRspMsg>(say);
     server.order("clock +10");

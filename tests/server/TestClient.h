@@ -21,21 +21,21 @@
 
 namespace korvale::server {
 
-// A client over real sockets that waits for what it asks.
+// A client over real sockets, with blocking calls.
 class TestClient {
 public:
-    static constexpr std::chrono::milliseconds patience{60'000};  // only failures take so long
+    static constexpr std::chrono::milliseconds defaultTimeout{60'000};  // only failures take so long
 
     explicit TestClient(const Server& server) : server_(server) { reconnect(); }
 
     void reconnect() {
         socket_ = asio::ip::tcp::socket(context_);
         closed_ = false;
-        cutter_.clear();
+        decoder_.clear();
         socket_.connect({asio::ip::address_v4::loopback(), server_.port()});
     }
 
-    // The road of the log-in screen: account check, then log-in with its token.
+    // Logs in like the client: account check, then log-in with its token.
     wire::LoginRspMsg logIn(const std::string& name, const std::string& password = "secret") {
         wire::LoginReqMsg request;
         request.set_session(check(server_, name, password).value("account", ""));
@@ -46,8 +46,8 @@ public:
 
     static httplib::Client http(const Server& server) {
         httplib::Client client("127.0.0.1", server.httpPort());
-        client.set_read_timeout(patience);
-        client.set_write_timeout(patience);
+        client.set_read_timeout(defaultTimeout);
+        client.set_write_timeout(defaultTimeout);
         return client;
     }
 
@@ -71,9 +71,9 @@ public:
         sendBytes(frame.span());
     }
 
-    // The next message of this id; what else comes meanwhile is kept for later.
-    std::unique_ptr<Message> receive(int id, std::chrono::milliseconds most = patience) {
-        const auto end = std::chrono::steady_clock::now() + most;
+    // Waits for the next message with this id; null after the timeout. Other messages are kept for later calls.
+    std::unique_ptr<Message> receive(int id, std::chrono::milliseconds timeout = defaultTimeout) {
+        const auto end = std::chrono::steady_clock::now() + timeout;
         for (;;) {
             for (auto at = kept_.begin(); at != kept_.end(); ++at)
                 if (at->code() == id) {
@@ -87,8 +87,8 @@ public:
     }
 
     template <class M>
-    M receive(std::chrono::milliseconds most = patience) {
-        const auto message = receive(CommandTable::answerIds(*M::descriptor()).front(), most);
+    M receive(std::chrono::milliseconds timeout = defaultTimeout) {
+        const auto message = receive(CommandTable::answerIds(*M::descriptor()).front(), timeout);
         if (!message) throw std::runtime_error("no " + M::descriptor()->name());
         return static_cast<const M&>(*message);
     }
@@ -100,8 +100,8 @@ public:
     }
 
     // Whether the server has closed the connection.
-    bool closed(std::chrono::milliseconds most = patience) {
-        const auto end = std::chrono::steady_clock::now() + most;
+    bool closed(std::chrono::milliseconds timeout = defaultTimeout) {
+        const auto end = std::chrono::steady_clock::now() + timeout;
         while (more(end)) {
         }
         return closed_;
@@ -116,8 +116,8 @@ private:
                 return;
             }
             arrived = true;
-            cutter_.add(std::span(input_).first(count));
-            while (auto frame = cutter_.next()) kept_.push_back(std::move(*frame));
+            decoder_.add(std::span(input_).first(count));
+            while (auto frame = decoder_.next()) kept_.push_back(std::move(*frame));
         });
         context_.restart();
         context_.run_until(end);
@@ -133,7 +133,7 @@ private:
     asio::io_context context_;
     asio::ip::tcp::socket socket_{context_};
     std::array<std::uint8_t, 4096> input_;
-    FrameDecoder cutter_;
+    FrameDecoder decoder_;
     std::deque<PackageIn> kept_;
     bool closed_ = false;
 };

@@ -5,8 +5,8 @@
 #include "server/rivals/StarMissions.h"
 #include "server/rules/Growth.h"
 #include "server/rules/Limits.h"
+#include "server/rules/Notify.h"
 #include "server/rules/Power.h"
-#include "server/rules/Tell.h"
 #include "server/world/Drops.h"
 
 #include "club.pb.h"
@@ -31,62 +31,62 @@ namespace {
 
 constexpr std::int64_t hour = 3'600'000, oneDay = 24 * hour;
 
-// What the world has let happen, and when.
-struct Heard {
+// An event that the server has run, and its time.
+struct FiredEvent {
     std::string what;
     std::int64_t time;
-    friend bool operator==(const Heard&, const Heard&) = default;
+    friend bool operator==(const FiredEvent&, const FiredEvent&) = default;
 };
-std::vector<Heard> heard;
+std::vector<FiredEvent> fired;
 
-const Feature bells([](HandlerRegistry& on) {
-    on.event("bell", [](Game& game, std::int32_t number) { heard.push_back({std::to_string(number), game.now()}); });
+const Feature testEvents([](HandlerRegistry& on) {
+    on.event("bell", [](Game& game, std::int32_t number) { fired.push_back({std::to_string(number), game.now()}); });
     on.event("broken bell", [](Game& game, std::int32_t) {
         game.world<wire::OneTimeRspMsg>().set_msg(7);
         throw Refusal{errors::Fault};
     });
-    on.every(Recurrence::weekly(1, 5), [](Game& game) { heard.push_back({"monday", game.now()}); });
-    on.newDay([](Game& game, Account& account) { heard.push_back({account.name, game.now()}); });
+    on.every(Recurrence::weekly(1, 5), [](Game& game) { fired.push_back({"monday", game.now()}); });
+    on.newDay([](Game& game, Account& account) { fired.push_back({account.name, game.now()}); });
 });
 
 class World : public testing::Test {
 protected:
-    void SetUp() override { heard.clear(); }
+    void SetUp() override { fired.clear(); }
 
     Server server;
 };
 
 }  // namespace
 
-TEST_F(World, letsAllHappenInOrderHoweverFarTheClockJumps) {
+TEST_F(World, clockJumpRunsMissedEventsInOrder) {
     TestClient anna(server), bert(server);
     bert.logIn("bert");
-    server.order("for bert train 1");  // cut off
+    server.order("for bert train 1");  // disconnects the client
     anna.logIn("anna");
     server.visit([](Game& game) {
         const std::int64_t day = game.today() + 8 - weekdayOf(game.today()), sunday = startOfDay(day) - oneDay;
-        game.calendar.set(sunday + 12 * hour);
-        heard.clear();
+        game.scheduler.set(sunday + 12 * hour);
+        fired.clear();
         const std::int32_t before = game.world<wire::OneTimeRspMsg>().msg();
-        game.calendar.scheduleAt(sunday + 37 * hour, "bell", 2);
-        game.calendar.scheduleAt(sunday + 13 * hour, "bell", 1);
-        game.calendar.scheduleAt(sunday + 14 * hour, "broken bell");
-        game.calendar.scheduleAt(sunday + 15 * hour, "bell", 9);
-        game.calendar.cancel("bell", 9);
-        game.calendar.scheduleAt(sunday + 90 * hour, "bell", 3);
-        game.calendar.set(sunday + 50 * hour);
-        EXPECT_EQ(heard, (std::vector<Heard>{{"1", sunday + 13 * hour},
-                                             {"anna", startOfDay(day)},
-                                             {"monday", startOfDay(day) + 5 * hour},
-                                             {"2", sunday + 37 * hour},
-                                             {"anna", startOfDay(day + 1)}}));
-        EXPECT_EQ(game.world<wire::OneTimeRspMsg>().msg(), before);  // what broke has changed nothing
-        game.calendar.set(sunday + 3000 * oneDay);                   // years cost no more than the last weeks
-        EXPECT_LT(heard.size(), 70u);
+        game.scheduler.scheduleAt(sunday + 37 * hour, "bell", 2);
+        game.scheduler.scheduleAt(sunday + 13 * hour, "bell", 1);
+        game.scheduler.scheduleAt(sunday + 14 * hour, "broken bell");
+        game.scheduler.scheduleAt(sunday + 15 * hour, "bell", 9);
+        game.scheduler.cancel("bell", 9);
+        game.scheduler.scheduleAt(sunday + 90 * hour, "bell", 3);
+        game.scheduler.set(sunday + 50 * hour);
+        EXPECT_EQ(fired, (std::vector<FiredEvent>{{"1", sunday + 13 * hour},
+                                                  {"anna", startOfDay(day)},
+                                                  {"monday", startOfDay(day) + 5 * hour},
+                                                  {"2", sunday + 37 * hour},
+                                                  {"anna", startOfDay(day + 1)}}));
+        EXPECT_EQ(game.world<wire::OneTimeRspMsg>().msg(), before);  // the failed event was rolled back
+        game.scheduler.set(sunday + 3000 * oneDay);                  // recurring events run only for the last 40 days
+        EXPECT_LT(fired.size(), 70u);
     });
 }
 
-TEST(WorldState, makesUpForTheTimeWithoutAServer) {
+TEST(WorldState, restartRunsMissedEvents) {
     Server::Options options;
     options.state = std::filesystem::temp_directory_path() / fmt::format("korvale-world-test-{}.json", getpid());
     std::filesystem::remove(options.state);
@@ -94,19 +94,19 @@ TEST(WorldState, makesUpForTheTimeWithoutAServer) {
     {
         Server server(options);
         server.visit([&](Game& game) {
-            game.calendar.set(game.now() - hour);  // the next server starts with the system's clock, an hour later
+            game.scheduler.set(game.now() - hour);  // the next server starts with the system's clock, an hour later
             due = game.now() + hour / 2;
-            game.calendar.scheduleAt(due, "bell", 5);
+            game.scheduler.scheduleAt(due, "bell", 5);
         });
     }
-    heard.clear();
+    fired.clear();
     Server server(options);
-    server.visit([&](Game&) { EXPECT_EQ(std::ranges::count(heard, Heard{"5", due}), 1); });
+    server.visit([&](Game&) { EXPECT_EQ(std::ranges::count(fired, FiredEvent{"5", due}), 1); });
     std::filesystem::remove(options.state);
 }
 
-// Energy, shops and seasons wait for their time: a clock that runs back would have them wait once more as long.
-TEST(WorldState, goesOnFromWhereItsClockWas) {
+// If the clock ran back, energy, shops and seasons would be delayed.
+TEST(WorldState, clockDoesntRunBackAfterARestart) {
     Server::Options options;
     options.state = std::filesystem::temp_directory_path() / fmt::format("korvale-clock-test-{}.json", getpid());
     std::filesystem::remove(options.state);
@@ -118,13 +118,12 @@ TEST(WorldState, goesOnFromWhereItsClockWas) {
     }
     Server server(options);
     server.visit([&](Game& game) { EXPECT_NEAR(double(game.now()), double(before), 60'000); });
-    server.order("clock 2024-05-01T12:00:00");  // unless it is told to
+    server.order("clock 2024-05-01T12:00:00");  // orders can set it back
     server.visit([&](Game& game) { EXPECT_NEAR(double(game.now()), 1714564800e3, 60'000); });
     std::filesystem::remove(options.state);
 }
 
-// A full disk may have room again.
-TEST(WorldState, isSavedAsSoonAsThatIsPossible) {
+TEST(WorldState, failedSavesAreRetried) {
     const auto folder = std::filesystem::temp_directory_path() / fmt::format("korvale-full-{}", getpid());
     std::ofstream{folder} << "no folder";
     std::vector<std::function<void()>> later;
@@ -143,37 +142,37 @@ TEST(WorldState, isSavedAsSoonAsThatIsPossible) {
     std::filesystem::remove_all(folder);
 }
 
-TEST_F(World, tellsNobodyOfWhatIsUndone) {
+TEST_F(World, rolledBackTransactionSendsNothing) {
     TestClient anna(server);
     anna.logIn("anna");
-    wire::BuddyRemovePushMsg news;
-    news.set_target_id(3);
+    wire::BuddyRemovePushMsg push;
+    push.set_target_id(3);
     server.visit([&](Game& game) {
         Account& account = *game.accounts.byName("anna");
         EXPECT_THROW(game.transact([&] {
             game.part<wire::OneTimeRspMsg>(account).set_msg(5);
-            game.push(account, news);
+            game.push(account, push);
             throw Refusal{errors::Fault};
         }),
                      Refusal);
         EXPECT_NE(game.part<wire::OneTimeRspMsg>(account).msg(), 5);
     });
-    EXPECT_FALSE(anna.receive(CommandTable::answerIds(*news.GetDescriptor()).front(), milliseconds(50)));
+    EXPECT_FALSE(anna.receive(CommandTable::answerIds(*push.GetDescriptor()).front(), milliseconds(50)));
 }
 
 TEST_F(World, queuesMessagesForOfflineAccounts) {
-    wire::BuddyRemovePushMsg news;
-    news.set_target_id(3);
-    server.visit([&](Game& game) { tell(game, game.accounts.findOrCreate("anna"), news); });
+    wire::BuddyRemovePushMsg push;
+    push.set_target_id(3);
+    server.visit([&](Game& game) { notify(game, game.accounts.findOrCreate("anna"), push); });
     TestClient anna(server);
     anna.logIn("anna");
     anna.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg());
     EXPECT_EQ(anna.receive<wire::BuddyRemovePushMsg>().target_id(), 3);
     anna.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg());
-    EXPECT_FALSE(anna.receive(CommandTable::answerIds(*news.GetDescriptor()).front(), milliseconds(50)));
+    EXPECT_FALSE(anna.receive(CommandTable::answerIds(*push.GetDescriptor()).front(), milliseconds(50)));
 }
 
-TEST_F(World, isTheSameForEverybodyAndGrows) {
+TEST_F(World, botsAreTheSameInEachWorldAndGrow) {
     const auto powers = [](Server& of) {
         std::vector<std::pair<std::string, int>> all;
         of.visit([&](Game& game) {
@@ -184,12 +183,12 @@ TEST_F(World, isTheSameForEverybodyAndGrows) {
     const auto first = powers(server);
     ASSERT_EQ(first.size(), std::size_t(botCount));
     EXPECT_GT(first.front().second, 5 * first.back().second);
-    constexpr std::size_t near = 10;  // so many above somebody there is a rival whom he can reach
+    constexpr std::size_t near = 10;  // there is a beatable rival within this many ranks above
     for (std::size_t i = near; i < first.size(); ++i) EXPECT_LT(first[i - near].second, 1.6 * first[i].second) << i;
     Server other;
     EXPECT_EQ(powers(other), first);
 
-    server.visit([](Game& game) { game.calendar.set(game.now() + 30 * oneDay); });
+    server.visit([](Game& game) { game.scheduler.set(game.now() + 30 * oneDay); });
     const auto later = powers(server);
     EXPECT_GT(later[100].second, first[100].second);
 
@@ -217,7 +216,7 @@ TEST_F(World, botsGrowStrongerOverAYear) {
     });
 }
 
-TEST_F(World, playsEachMatchBySeed) {
+TEST_F(World, matchIdDeterminesTheResult) {
     const auto play = [](Game& game) {
         return game.battles.play(sideOf(game, *game.accounts.byId(1)), sideOf(game, *game.accounts.byId(2)));
     };
@@ -241,7 +240,7 @@ TEST_F(World, playsEachMatchBySeed) {
     });
 }
 
-TEST_F(World, judgesMissionsByTheMatch) {
+TEST_F(World, resultsDecideStarMissions) {
     server.visit([](Game&) {
         Result result{"1", {.goals = 3, .firstHalfGoals = 1, .possession = 55, .onTarget = 5}, {.goals = 1}, false};
         const auto holds = [&](const char* mission) { return isFulfilled(mission, result); };
@@ -261,10 +260,10 @@ TEST_F(World, judgesMissionsByTheMatch) {
     });
 }
 
-TEST_F(World, dropsByTheTables) {
+TEST_F(World, dropsFollowTheTables) {
     server.visit([](Game& game) {
         const auto club = game.drops.of("league", 101);
-        ASSERT_EQ(club.size(), 6u);  // two that are sure, four that may be
+        ASSERT_EQ(club.size(), 6u);  // two certain drops, four random ones
         int drinks = 0;
         for (int i = 0; i < 1000; ++i) {
             const auto won = rollEach(club, game.random);
@@ -280,33 +279,33 @@ TEST_F(World, dropsByTheTables) {
     });
 }
 
-TEST_F(World, limitsHoldForADay) {
+TEST_F(World, dailyLimitsResetTheNextDay) {
     TestClient anna(server);
     anna.logIn("anna");
     server.visit([](Game& game) {
-        game.act(*game.accounts.byName("anna"), [](RequestContext& visit) {
-            DailyLimit spins(visit, "spins");
+        game.act(*game.accounts.byName("anna"), [](RequestContext& context) {
+            DailyLimit spins(context, "spins");
             spins.use(3, 2);
             EXPECT_THROW(spins.use(3, 2), Refusal);
             EXPECT_THROW(spins.use(3, -1), Refusal);
             EXPECT_EQ(spins.used(), 2);
-            EXPECT_EQ(DailyLimit(visit, "eggs").used(), 0);
-            visit.game.calendar.set(visit.game.now() + oneDay);
+            EXPECT_EQ(DailyLimit(context, "eggs").used(), 0);
+            context.game.scheduler.set(context.game.now() + oneDay);
             EXPECT_EQ(spins.used(), 0);
         });
     });
 }
 
-TEST_F(World, anOrderMakesAnAccountRich) {
+TEST_F(World, richOrderFillsTheAccount) {
     server.order("for anna rich");
     TestClient anna(server);
     EXPECT_EQ(anna.logIn("anna", "first").newbie_step(), 120);
     EXPECT_FALSE(TestClient::check(server, "anna", "other").contains("account"));
     const auto state = anna.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg());
-    server.visit([&](Game&) { EXPECT_EQ(levelOf(state), 80); });  // the tables are there
+    server.visit([&](Game&) { EXPECT_EQ(levelOf(state), 80); });  // needs the game tables
     ASSERT_EQ(state.lineup().players_size(), 11);
 
-    // Its own line-up is one that the server accepts, and who plays in it wears what the bags hold.
+    // The server accepts the line-up, and worn equipment is in the bag.
     wire::FormationPlayerReqMsg lineup;
     lineup.set_formation_id(state.lineup().form_id());
     for (const std::string& id : state.lineup().players()) lineup.add_player_ids()->set_player_id(id);
@@ -324,17 +323,17 @@ TEST_F(World, anOrderMakesAnAccountRich) {
     EXPECT_TRUE(anna.closed());
 }
 
-TEST(WorldClock, isTheOneThatTheServerIsGiven) {
+TEST(WorldClock, timersFollowTheInjectedClock) {
     std::atomic<std::int64_t> time = oneDay;
     Server::Options options;
     options.clock = [&] { return time.load(); };
     Server server(options);
-    heard.clear();
-    server.visit([](Game& game) { game.calendar.after(1000, [&] { heard.push_back({"due", game.now()}); }); });
+    fired.clear();
+    server.visit([](Game& game) { game.scheduler.after(1000, [&] { fired.push_back({"due", game.now()}); }); });
     for (const std::int64_t passed : {999, 1}) {
-        EXPECT_EQ(heard, std::vector<Heard>());
+        EXPECT_EQ(fired, std::vector<FiredEvent>());
         time += passed;
-        server.visit([](Game& game) { game.calendar.runDue(); });
+        server.visit([](Game& game) { game.scheduler.runDue(); });
     }
-    EXPECT_EQ(heard, (std::vector<Heard>{{"due", oneDay + 1000}}));
+    EXPECT_EQ(fired, (std::vector<FiredEvent>{{"due", oneDay + 1000}}));
 }

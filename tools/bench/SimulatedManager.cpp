@@ -111,7 +111,7 @@ int SimulatedManager::stars() {
 void SimulatedManager::spend(std::int64_t day) {
     matches_ = 0;
     for (const int hour : habits_.hours) {
-        game_.calendar.set(day + hour * oneHour);
+        game_.scheduler.set(day + hour * oneHour);
         visit();
     }
 }

@@ -357,7 +357,7 @@ void Pilot::keepServerInStep() {
 void Pilot::waitForServer() {
     serverStep_ = clock_.now();
     serverMillis_ = startTime.time_since_epoch().count() + clock_.millis();
-    if (server_) server_->visit([](server::Game& game) { game.calendar.runDue(); });
+    if (server_) server_->visit([](server::Game& game) { game.scheduler.runDue(); });
     waitForOthers();
     if (!options_.tellTime) return;
     options_.tellTime(clock_.now());

@@ -3,7 +3,7 @@
 
 #include "activity.pb.h"
 
-// The list of activities: all that there are.
+// Lists all activities as open.
 namespace korvale::server {
 namespace {
 

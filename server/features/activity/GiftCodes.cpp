@@ -7,7 +7,7 @@
 #include <cctype>
 #include <string_view>
 
-// Codes for gifts. Each works once for an account.
+// Gift codes, valid once per account.
 namespace korvale::server {
 namespace {
 
@@ -20,16 +20,16 @@ constexpr std::array codes{Code{"HELLO", {{{goods::Diamonds, 100}, {goods::Euro,
                            Code{"SCOUT8", {{{goods::NormalScoutCard, 5}, {goods::SuperScoutCard, 1}}}},
                            Code{"STARS", {{{goods::StarCard, 30}, {goods::StageCard, 30}}}}, Code{"OLD24", {}, true}};
 
-void redeem(RequestContext& visit, const wire::ExchangeReqMsg& request) {
+void redeem(RequestContext& context, const wire::ExchangeReqMsg& request) {
     std::string key = request.key();
     std::ranges::transform(key, key.begin(), [](unsigned char c) { return char(std::toupper(c)); });
     const auto code = std::ranges::find(codes, key, &Code::key);
     if (code == codes.end()) throw Refusal{errors::NoSuchCode};
     if (code->expired) throw Refusal{errors::CodeExpired};
-    auto& used = visit.part<wire::ExchangeReqMsg>(int(code - codes.begin()));
+    auto& used = context.part<wire::ExchangeReqMsg>(int(code - codes.begin()));
     if (!used.key().empty()) throw Refusal{errors::CodeUsed};
     used.set_key(key);
-    Inventory(visit).gain(code->gifts, ObtainSource::ACTIVATION_CODE);
+    Inventory(context).gain(code->gifts, ObtainSource::ACTIVATION_CODE);
 }
 
 const Feature giftCodes([](HandlerRegistry& on) { on.request(redeem); });

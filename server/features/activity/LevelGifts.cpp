@@ -3,27 +3,27 @@
 
 #include <algorithm>
 
-// The gifts for the manager's levels and for his VIP levels, each of them once.
+// One-time gifts for manager levels and VIP levels.
 namespace korvale::server {
 namespace {
 
-void takeLevelGift(RequestContext& visit, const wire::TakeLevelGiftReqMsg& request) {
+void takeLevelGift(RequestContext& context, const wire::TakeLevelGiftReqMsg& request) {
     const auto& gifts = GiftConfig::instance().levelGifts();
     const auto gift = std::ranges::find(gifts, request.level_id(), &LvGiftData::lv);
     if (gift == gifts.end()) throw Refusal{errors::NoSuchThing};
-    Inventory own(visit);
+    Inventory own(context);
     if (own.level() < gift->lv) throw Refusal{errors::LevelTooLow};
-    takeOnce(*visit.part<wire::LevelGiftHistoryRspMsg>().mutable_level_ids(), gift->lv);
+    takeOnce(*context.part<wire::LevelGiftHistoryRspMsg>().mutable_level_ids(), gift->lv);
     own.gain(gift->rewards, ObtainSource::LEVEL_GIFT);
 }
 
-void buyVipGift(RequestContext& visit, const wire::BuyVipLvGiftReqMsg& request) {
+void buyVipGift(RequestContext& context, const wire::BuyVipLvGiftReqMsg& request) {
     const VipConfig& vips = VipConfig::instance();
     const std::int32_t level = request.vip_lv_id();
     if (level < 0 || level > vips.maxVipLevel()) throw Refusal{errors::NoSuchThing};
-    Inventory own(visit);
+    Inventory own(context);
     if (own.vipLevel() < level) throw Refusal{errors::VipTooLow};
-    takeOnce(*visit.part<wire::VipLvGiftHistoryRspMsg>().mutable_vip_lv_ids(), level);
+    takeOnce(*context.part<wire::VipLvGiftHistoryRspMsg>().mutable_vip_lv_ids(), level);
     own.pay(goods::Diamonds, vips.getGiftPrice(level));
     own.gain(vips.getGiftGoods(level), ObtainSource::VIP_GIFT);
 }

@@ -3,7 +3,7 @@
 
 #include <array>
 
-// The lucky wheel, which takes a key for each turn.
+// The lucky wheel; each turn costs a key.
 namespace korvale::server {
 namespace {
 
@@ -16,8 +16,8 @@ constexpr std::array<ConfigPropVo, 8> prizes{{{goods::Euro, 20000},
                                               {goods::SuperScoutCard, 1},
                                               {9010, 1}}};
 
-void tellPrizes(RequestContext& visit, const wire::ActivityDialInfoReqMsg&, wire::ActivityDialInfoRspMsg& answer) {
-    tellWeek(visit.game, answer);
+void sendPrizes(RequestContext& context, const wire::ActivityDialInfoReqMsg&, wire::ActivityDialInfoRspMsg& answer) {
+    setCurrentWeek(context.game, answer);
     answer.set_consume_id(goods::ChestKey);
     for (std::size_t i = 0; i < prizes.size(); ++i) {
         wire::ActivityDialInfo& prize = *answer.add_items();
@@ -26,16 +26,16 @@ void tellPrizes(RequestContext& visit, const wire::ActivityDialInfoReqMsg&, wire
     }
 }
 
-void turn(RequestContext& visit, const wire::ActivityDialBuyReqMsg&, wire::ActivityDialBuyRspMsg& answer) {
-    Inventory own(visit);
+void turn(RequestContext& context, const wire::ActivityDialBuyReqMsg&, wire::ActivityDialBuyRspMsg& answer) {
+    Inventory own(context);
     own.pay(goods::ChestKey, 1);
-    const std::size_t prize = visit.game.random() % prizes.size();
+    const std::size_t prize = context.game.random() % prizes.size();
     answer.set_id(int(prize) + 1);
     own.gain(std::span(prizes).subspan(prize, 1), ObtainSource::ACTIVITY_DIAL);
 }
 
 const Feature luckyWheel([](HandlerRegistry& on) {
-    on.request(tellPrizes);
+    on.request(sendPrizes);
     on.request(turn);
 });
 

@@ -9,7 +9,7 @@
 #include <array>
 #include <vector>
 
-// The master of the week: draws of the scouts bring points, and the best managers get their awards by mail.
+// The weekly master event: scout draws earn points, and the best managers get rewards by mail.
 namespace korvale::server {
 namespace {
 
@@ -22,7 +22,7 @@ constexpr std::int32_t masterScout = 2, sureAfter = 10;
 struct Band {
     std::int32_t first, last;
     ConfigPropVo award;
-    MailTemplate letter;
+    MailTemplate mail;
 };
 constexpr std::array bands{
     Band{1,
@@ -44,7 +44,7 @@ constexpr std::array bands{
           {"前十名里有你的名字。奖励附上，下一期见。", "第{}名，榜上有名。奖励附上，下一期再往上挤一挤。",
            "第{}名。前排的座位你坐稳了，奖励附上，下一期往前换。"}}}};
 
-// Managers with points at that time, the best first. Those of the computer draw all week long.
+// The ranking at a given time. Bots gain points steadily over the week.
 std::vector<Rank> standings(Game& game, const Master& master, std::int64_t time) {
     std::vector<Rank> all(game.world<Ranks>().ranks().begin(), game.world<Ranks>().ranks().end());
     for (std::int32_t id = 1; id <= ranked; ++id) {
@@ -68,11 +68,11 @@ void payRanks(Game& game, const Master& master) {
         const auto band = std::ranges::find_if(bands, [&](const Band& b) { return rank.rank() <= b.last; });
         if (account.isBot() || band == bands.end()) continue;
         const std::array award{GoodsInfo(band->award.id, std::uint32_t(band->award.count))};
-        sendMail(game, account, band->letter, std::to_string(rank.rank()), award);
+        sendMail(game, account, band->mail, std::to_string(rank.rank()), award);
     }
 }
 
-// Each week has another one.
+// Selects a different player each week.
 std::int32_t playerOfTheWeek(Game& game) {
     std::vector<std::int32_t> masters;
     for (const PlayerConfigInfo& player : game.tables.players.players())
@@ -82,10 +82,10 @@ std::int32_t playerOfTheWeek(Game& game) {
 
 void beginWeek(Game& game, Master& master) {
     master.set_player_id(playerOfTheWeek(game));
-    tellWeek(game, master);
+    setCurrentWeek(game, master);
 }
 
-// The master of this week; the awards of the last one are paid first.
+// Returns this week's event. When a new week begins, it first pays the rewards of the last one.
 const Master& masterOf(Game& game) {
     auto& master = game.world<Master>();
     if (master.end_time() >= game.now()) return master;
@@ -95,50 +95,51 @@ const Master& masterOf(Game& game) {
     return master;
 }
 
-void countDraws(RequestContext& visit, std::int32_t draws) {
-    masterOf(visit.game);
-    auto& ranks = *visit.game.world<Ranks>().mutable_ranks();
-    auto own = std::ranges::find(ranks, visit.account.id, &Rank::user_id);
+void countDraws(RequestContext& context, std::int32_t draws) {
+    masterOf(context.game);
+    auto& ranks = *context.game.world<Ranks>().mutable_ranks();
+    auto own = std::ranges::find(ranks, context.account.id, &Rank::user_id);
     if (own == ranks.end()) {
-        ranks.Add()->set_user_id(visit.account.id);
+        ranks.Add()->set_user_id(context.account.id);
         own = std::prev(ranks.end());
     }
     own->set_core(own->core() + draws * pointsForADraw);
 }
 
-void tellMaster(RequestContext& visit) {
-    const Master& master = masterOf(visit.game);
-    visit.push(master);
+void sendMaster(RequestContext& context) {
+    const Master& master = masterOf(context.game);
+    context.push(master);
     Ranks ranks;
-    ranks.mutable_self_rank()->set_user_id(visit.account.id);
-    ranks.mutable_self_rank()->set_nick_name(visit.part<wire::EnterGameRspMsg>().user().nickname());
-    const std::vector<Rank> all = standings(visit.game, master, visit.game.now());
+    ranks.mutable_self_rank()->set_user_id(context.account.id);
+    ranks.mutable_self_rank()->set_nick_name(context.part<wire::EnterGameRspMsg>().user().nickname());
+    const std::vector<Rank> all = standings(context.game, master, context.game.now());
     ranks.mutable_self_rank()->set_rank(std::int32_t(all.size()) + 1);
     for (const Rank& rank : all) {
         if (rank.rank() <= ranked) *ranks.add_ranks() = rank;
-        if (rank.user_id() == visit.account.id) *ranks.mutable_self_rank() = rank;
+        if (rank.user_id() == context.account.id) *ranks.mutable_self_rank() = rank;
     }
     for (const Band& band : bands) {
-        wire::LimitTimeMasterRankAwardItemRspMsg& told = *ranks.add_rank_awards();
-        told.set_start_rank(band.first);
-        told.set_end_rank(band.last);
-        addItem(*told.mutable_items(), band.award);
+        wire::LimitTimeMasterRankAwardItemRspMsg& entry = *ranks.add_rank_awards();
+        entry.set_start_rank(band.first);
+        entry.set_end_rank(band.last);
+        addItem(*entry.mutable_items(), band.award);
     }
-    // The client offers the third scout's next draw.
-    for (const wire::ScoutTime& scout : visit.part<wire::EnterGameRspMsg>().scout_times()) {
+    // The state of the third scout, which the client offers here.
+    for (const wire::ScoutTime& scout : context.part<wire::EnterGameRspMsg>().scout_times()) {
         if (scout.type_id() != masterScout) continue;
         ranks.set_ref_next_time(scout.next_time());
-        ranks.set_ref_count(scout.next_time() < visit.game.now() ? 1 : 0);
+        ranks.set_ref_count(scout.next_time() < context.game.now() ? 1 : 0);
         ranks.set_will_refed_count(scout.count() == 0 ? sureAfter : scout.count() - 1);
     }
-    visit.push(std::move(ranks));
+    context.push(std::move(ranks));
 }
 
-// Clients don't ask for the master: he comes with the last of the activities that they ask for.
-void follow(RequestContext& visit, const google::protobuf::Message& request, const google::protobuf::Message* answer) {
+// Clients never request this event. It is pushed after draws, and after the last activity that they request.
+void follow(RequestContext& context, const google::protobuf::Message& request,
+            const google::protobuf::Message* answer) {
     const auto* found = dynamic_cast<const wire::ScoutRspMsg*>(answer);
-    if (found) countDraws(visit, found->player_ids_size());
-    if (found || request.GetDescriptor() == wire::ActivityOneYuanInfoReqMsg::descriptor()) tellMaster(visit);
+    if (found) countDraws(context, found->player_ids_size());
+    if (found || request.GetDescriptor() == wire::ActivityOneYuanInfoReqMsg::descriptor()) sendMaster(context);
 }
 
 const Feature master([](HandlerRegistry& on) {

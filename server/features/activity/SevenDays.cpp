@@ -2,12 +2,12 @@
 
 #include "activity.pb.h"
 
-// The gifts of a new club's first seven days.
+// Seven gifts for a new account, one per day online.
 namespace korvale::server {
 namespace {
 
 using Gifts = wire::NewSSignStatusRspMsg;
-constexpr char toCome = '0', waiting = '1', taken = '2';  // a mark for each day
+constexpr char toCome = '0', waiting = '1', taken = '2';  // one character per day
 
 void beginGifts(Game&, Account&, Gifts& gifts) {
     gifts.set_sign_mark(std::string(GiftConfig::instance().newcomerGifts().size(), toCome));
@@ -23,15 +23,15 @@ void openNextGift(Game& game, Account& account) {
     gifts.set_now_day(int(next));
 }
 
-void takeDaysGift(RequestContext& visit, const wire::NewSSignReqMsg& request) {
-    std::string& marks = *visit.part<Gifts>().mutable_sign_mark();
+void takeDaysGift(RequestContext& context, const wire::NewSSignReqMsg& request) {
+    std::string& marks = *context.part<Gifts>().mutable_sign_mark();
     const std::int32_t day = request.sign_day();
     const SignDayVo* gift = day < int(marks.size()) ? GiftConfig::instance().getNewcomerGift(day + 1) : nullptr;
     if (!gift) throw Refusal{errors::NoSuchThing};
     char& mark = marks[std::size_t(day)];
     if (mark != waiting) throw Refusal{mark == taken ? errors::TakenAlready : errors::NotEarnedYet};
     mark = taken;
-    Inventory(visit).gain(gift->awards, ObtainSource::SIGN);
+    Inventory(context).gain(gift->awards, ObtainSource::SIGN);
 }
 
 const Feature sevenDays([](HandlerRegistry& on) {

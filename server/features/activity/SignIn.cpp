@@ -2,7 +2,7 @@
 
 #include "activity.pb.h"
 
-// The calendar of daily rewards.
+// The sign-in calendar with daily rewards.
 namespace korvale::server {
 namespace {
 
@@ -12,15 +12,15 @@ void turnCalendar(Game& game, Account& account) {
     if (calendar.dates_size() >= int(SignConfig::instance().configs().size())) calendar.clear_dates();
 }
 
-void sign(RequestContext& visit, const wire::SignReqMsg& request) {
-    auto& calendar = visit.part<wire::SignListRspMsg>();
+void sign(RequestContext& context, const wire::SignReqMsg& request) {
+    auto& calendar = context.part<wire::SignListRspMsg>();
     const std::int32_t next = calendar.dates_size() + 1;
     if (calendar.cur_sign_day() != 0 || request.date() < next) throw Refusal{errors::SignedToday};
     const SignVo* day = SignConfig::instance().getSignDay(next);
     if (!day || request.date() > next) throw Refusal{errors::SignedTooEarly};
     calendar.add_dates(next);
     calendar.set_cur_sign_day(1);
-    Inventory own(visit);
+    Inventory own(context);
     const bool twice = day->vipLv > 0 && own.vipLevel() >= day->vipLv;
     own.gain(day->itemId, day->itemCount * (twice ? 2 : 1), ObtainSource::SIGN);
 }

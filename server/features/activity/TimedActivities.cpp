@@ -10,12 +10,12 @@
 #include <type_traits>
 #include <vector>
 
-// The activities with rows to take: each lasts a week and then begins anew.
+// Weekly activities with lists of rewards to claim.
 namespace korvale::server {
 namespace {
 
 struct Row {
-    std::int32_t money, limit;  // the threshold or price, and how many times
+    std::int32_t money, limit;  // threshold or price; how often it can be claimed
     ConfigPropVo gift;
 };
 constexpr std::array shopRows{Row{40, 5, {goods::ChestKey, 1}},        Row{40, 5, {goods::StarCard, 10}},
@@ -84,7 +84,7 @@ constexpr MailTemplate leftover{
     {"活动结束了，你赢来的奖励还放在桌上。都附上了，一份不少。", "收摊的时候发现有你的一份。附上了，下期活动已经开始。",
      "灯关了，奖励没关。你没领的都在这里。"}};
 
-// What was earned and not taken comes by mail.
+// Mails rewards that were earned but not claimed.
 template <class Activity>
 void sendLeftover(Game& game, Account& account, const Activity& activity) {
     std::vector<GoodsInfo> goods;
@@ -112,20 +112,20 @@ void runWeekly(HandlerRegistry& on) {
     });
 }
 
-// Adds money to a total and opens the rows that it reaches.
+// Adds money to a total, and unlocks the rows that it reaches.
 template <class Total>
-void add(RequestContext& visit, std::int32_t money) {
-    auto& total = visit.part<Total>();
+void add(RequestContext& context, std::int32_t money) {
+    auto& total = context.part<Total>();
     total.set_money(total.money() + money);
     for (auto& row : *total.mutable_items())
         if (row.state() == ActivityRow::Missed && total.money() >= row.money()) row.set_state(ActivityRow::Ready);
-    visit.push(total);
+    context.push(total);
 }
 
 template <class Activity>
-auto& rowOf(RequestContext& visit, std::int32_t id) {
-    auto& activity = visit.part<Activity>();
-    if (activity.end_time() <= visit.game.now()) throw Refusal{errors::ActivityOver};
+auto& rowOf(RequestContext& context, std::int32_t id) {
+    auto& activity = context.part<Activity>();
+    if (activity.end_time() <= context.game.now()) throw Refusal{errors::ActivityOver};
     auto& rows = *activity.mutable_items();
     const auto row = std::ranges::find_if(rows, [id](const auto& entry) { return entry.id() == id; });
     if (row == rows.end()) throw Refusal{errors::NoSuchThing};
@@ -141,71 +141,71 @@ const Entry& take(Entry& row) {
 }
 
 template <class Entry>
-void give(RequestContext& visit, const Entry& row, std::int32_t count, std::int32_t source) {
+void give(RequestContext& context, const Entry& row, std::int32_t count, std::int32_t source) {
     std::vector<ConfigPropVo> goods;
     for (const auto& item : row.items()) goods.push_back({item.id(), item.count() * count});
-    Inventory(visit).gain(goods, source);
+    Inventory(context).gain(goods, source);
 }
 
-void buyOffer(RequestContext& visit, std::int32_t id, std::int32_t count) {
-    wire::LimitTimeShopInfo& row = rowOf<wire::LimitTimeShopRspMsg>(visit, id);
+void buyOffer(RequestContext& context, std::int32_t id, std::int32_t count) {
+    wire::LimitTimeShopInfo& row = rowOf<wire::LimitTimeShopRspMsg>(context, id);
     if (count < 1 || count > row.max_num() - row.cur_num()) throw Refusal{errors::SoldOut};
-    Inventory(visit).pay(goods::Diamonds, row.money() * count);
+    Inventory(context).pay(goods::Diamonds, row.money() * count);
     row.set_cur_num(row.cur_num() + count);
-    give(visit, row, count, ObtainSource::LIMIT_SHOP_EXCHANGE);
+    give(context, row, count, ObtainSource::LIMIT_SHOP_EXCHANGE);
 }
 
-void takeSingle(RequestContext& visit, std::int32_t id) {
-    wire::SingleChargeFeedBackInfo& row = rowOf<wire::SingleChargeFeedBackRspMsg>(visit, id);
+void takeSingle(RequestContext& context, std::int32_t id) {
+    wire::SingleChargeFeedBackInfo& row = rowOf<wire::SingleChargeFeedBackRspMsg>(context, id);
     take(row);
     row.set_cur_num(row.cur_num() + 1);
-    auto& waiting = *visit.part<kept::PaidSingly>().mutable_rows();
+    auto& waiting = *context.part<kept::PaidSingly>().mutable_rows();
     if (const auto paid = std::ranges::find(waiting, id); paid != waiting.end()) {
         waiting.erase(paid);
         row.set_state(ActivityRow::Ready);
     } else if (row.cur_num() < row.max_num()) {
         row.set_state(ActivityRow::Missed);
     }
-    give(visit, row, 1, ObtainSource::SINGLE_CHARGE_FEEDBACK);
+    give(context, row, 1, ObtainSource::SINGLE_CHARGE_FEEDBACK);
 }
 
 template <class Activity>
-void takeRow(RequestContext& visit, std::int32_t id, std::int32_t source) {
-    give(visit, take(rowOf<Activity>(visit, id)), 1, source);
+void takeRow(RequestContext& context, std::int32_t id, std::int32_t source) {
+    give(context, take(rowOf<Activity>(context, id)), 1, source);
 }
 
-void getAward(RequestContext& visit, const wire::ActivityGetAwardReqMsg& request) {
+void getAward(RequestContext& context, const wire::ActivityGetAwardReqMsg& request) {
     const std::int32_t id = request.id();
     switch (ActivityType(request.type())) {
         case ActivityType::LIMIT_TIME_SHOP:
-            return buyOffer(visit, id, request.count());
+            return buyOffer(context, id, request.count());
         case ActivityType::EVERYDAY_RECHARGE:
-            return takeRow<wire::EveryDayRechargeRspMsg>(visit, id, ObtainSource::DAILY_CHARGE);
+            return takeRow<wire::EveryDayRechargeRspMsg>(context, id, ObtainSource::DAILY_CHARGE);
         case ActivityType::TOTAL_CONSUMPTION:
-            return takeRow<wire::TotalConsumptionRspMsg>(visit, id, ObtainSource::ACCUMULATE_CONSUME);
+            return takeRow<wire::TotalConsumptionRspMsg>(context, id, ObtainSource::ACCUMULATE_CONSUME);
         case ActivityType::RECHARGE_FEEDBACK:
-            return takeRow<wire::RechargeFeedBackRspMsg>(visit, id, ObtainSource::CHARGE_FEEDBACK);
+            return takeRow<wire::RechargeFeedBackRspMsg>(context, id, ObtainSource::CHARGE_FEEDBACK);
         case ActivityType::SINGLE_CHARGE_FEEDBACK:
-            return takeSingle(visit, id);
+            return takeSingle(context, id);
         default:
             throw Refusal{errors::NoSuchThing};
     }
 }
 
-void countToday(RequestContext& visit, std::int32_t yuan) {
-    auto& days = visit.part<wire::EveryDayRechargeRspMsg>();
-    const std::int64_t day = (visit.game.now() - days.start_time()) / ServerClock::day;
+void countToday(RequestContext& context, std::int32_t yuan) {
+    auto& days = context.part<wire::EveryDayRechargeRspMsg>();
+    const std::int64_t day = (context.game.now() - days.start_time()) / ServerClock::day;
     if (day < 0 || day >= days.items_size()) return;
     wire::EveryDayRechargeInfo& today = *days.mutable_items(int(day));
     today.set_cur_money(today.cur_money() + yuan);
     if (today.state() == ActivityRow::Missed && today.cur_money() >= today.max_money())
         today.set_state(ActivityRow::Ready);
-    visit.push(days);
+    context.push(days);
 }
 
-void countSingle(RequestContext& visit, std::int32_t yuan) {
-    auto& single = visit.part<wire::SingleChargeFeedBackRspMsg>();
-    auto& paid = visit.part<kept::PaidSingly>();
+void countSingle(RequestContext& context, std::int32_t yuan) {
+    auto& single = context.part<wire::SingleChargeFeedBackRspMsg>();
+    auto& paid = context.part<kept::PaidSingly>();
     if (paid.week() != single.start_time()) paid.clear_rows();
     paid.set_week(single.start_time());
     for (auto& row : *single.mutable_items()) {
@@ -215,11 +215,11 @@ void countSingle(RequestContext& visit, std::int32_t yuan) {
         else if (row.cur_num() + 1 + std::ranges::count(paid.rows(), row.id()) < row.max_num())
             paid.add_rows(row.id());
     }
-    visit.push(single);
+    context.push(single);
 }
 
-void countSpending(RequestContext& visit, const google::protobuf::Message&, const google::protobuf::Message*) {
-    if (visit.diamondsSpent > 0) add<wire::TotalConsumptionRspMsg>(visit, visit.diamondsSpent);
+void countSpending(RequestContext& context, const google::protobuf::Message&, const google::protobuf::Message*) {
+    if (context.diamondsSpent > 0) add<wire::TotalConsumptionRspMsg>(context, context.diamondsSpent);
 }
 
 void restock(Game& game, Account& account) {

@@ -6,39 +6,39 @@
 #include <algorithm>
 #include <array>
 
-// The own club: what it tells its members, and what they do with each other.
+// The account's club: information, roles and leaving.
 namespace korvale::server {
 namespace {
 
 using UnionRules::RoleAction;
 
-void tellClub(RequestContext& visit, const wire::ClubInfoReqMsg&, wire::ClubInfoRspMsg& answer) {
-    *answer.mutable_club_info() = Clubs(visit).own();
-    answer.mutable_club_info()->set_rank(answer.club_info().rank() + 1);  // shown as it is
+void sendClub(RequestContext& context, const wire::ClubInfoReqMsg&, wire::ClubInfoRspMsg& answer) {
+    *answer.mutable_club_info() = Clubs(context).own();
+    answer.mutable_club_info()->set_rank(answer.club_info().rank() + 1);  // clients show it unchanged
 }
 
-void listMembers(RequestContext& visit, const wire::ClubMemberListReqMsg&, wire::ClubMemberListRspMsg& answer) {
-    Clubs clubs(visit);
+void listMembers(RequestContext& context, const wire::ClubMemberListReqMsg&, wire::ClubMemberListRspMsg& answer) {
+    Clubs clubs(context);
     *answer.mutable_club_members() = clubs.upToDate(clubs.members(clubs.own()));
 }
 
-void tellLog(RequestContext& visit, const wire::ClubLogReqMsg&, wire::ClubLogRspMsg& answer) {
-    answer = visit.game.world<wire::ClubLogRspMsg>(Clubs(visit).own().club_id());
+void sendLog(RequestContext& context, const wire::ClubLogReqMsg&, wire::ClubLogRspMsg& answer) {
+    answer = context.game.world<wire::ClubLogRspMsg>(Clubs(context).own().club_id());
 }
 
-void rankClubs(RequestContext& visit, const wire::ClubRankListReqMsg&, wire::ClubRankListRspMsg& answer) {
-    *answer.mutable_clubs() = Clubs(visit).all();
+void rankClubs(RequestContext& context, const wire::ClubRankListReqMsg&, wire::ClubRankListRspMsg& answer) {
+    *answer.mutable_clubs() = Clubs(context).all();
 }
 
-void changeManifesto(RequestContext& visit, const wire::ClubUpdateManifestoReqMsg& request) {
-    Clubs clubs(visit);
+void changeManifesto(RequestContext& context, const wire::ClubUpdateManifestoReqMsg& request) {
+    Clubs clubs(context);
     wire::ClubMsg& club = clubs.own();
     if (clubs.self(club).job() != JOB_Leader) throw Refusal{errors::NoRight};
     requireText(request.manifesto(), UnionRules::maxManifestoLength);
     club.set_manifesto(request.manifesto());
-    wire::ClubManifestoPushRspMsg news;
-    news.set_manifesto(club.manifesto());
-    clubs.broadcast(club, news);
+    wire::ClubManifestoPushRspMsg push;
+    push.set_manifesto(club.manifesto());
+    clubs.broadcast(club, push);
     clubs.log(club, UnionLogInfo::NewManifesto, {clubs.self(club).user_name()});
 }
 
@@ -52,19 +52,19 @@ void changeJobs(Clubs& clubs, wire::ClubMsg& club, RoleAction action, wire::Club
                                                        : JOB_Deputy_Leader);
     if (action == RoleAction::GiveLeadership || action == RoleAction::GiveDeputyship) self.set_job(JOB_Member);
     clubs.rank();
-    wire::ClubMemberActionPushRspMsg news;
-    news.set_is_out(false);
-    *news.add_members() = other;
-    *news.add_members() = self;
-    clubs.broadcast(club, news);
+    wire::ClubMemberActionPushRspMsg push;
+    push.set_is_out(false);
+    *push.add_members() = other;
+    *push.add_members() = self;
+    clubs.broadcast(club, push);
 }
 
-void act(RequestContext& visit, const wire::ClubRoleActionReqMsg& request) {
+void act(RequestContext& context, const wire::ClubRoleActionReqMsg& request) {
     constexpr std::array logged{UnionLogInfo::NewLeader, UnionLogInfo::Dismissed, UnionLogInfo::DeputyshipGiven,
                                 UnionLogInfo::MadeDeputy, UnionLogInfo::MadeMember};
     if (request.role_id() < 1 || request.role_id() > std::ssize(logged)) throw Refusal{errors::NoSuchThing};
     const auto action = RoleAction(request.role_id());
-    Clubs clubs(visit);
+    Clubs clubs(context);
     wire::ClubMsg& club = clubs.own();
     wire::ClubMemberMsg &self = clubs.self(club), *other = clubs.member(club, request.user_id());
     if (!other || other == &self) throw Refusal{errors::NoSuchUser};
@@ -78,8 +78,8 @@ void act(RequestContext& visit, const wire::ClubRoleActionReqMsg& request) {
     clubs.log(club, logged[std::size_t(request.role_id()) - 1], {by, name});
 }
 
-void leave(RequestContext& visit, const wire::ClubOutReqMsg&) {
-    Clubs clubs(visit);
+void leave(RequestContext& context, const wire::ClubOutReqMsg&) {
+    Clubs clubs(context);
     wire::ClubMsg& club = clubs.own();
     const wire::ClubMemberMsg self = clubs.self(club);
     const bool last = clubs.members(club).size() == 1;
@@ -89,9 +89,9 @@ void leave(RequestContext& visit, const wire::ClubOutReqMsg&) {
 }
 
 const Feature club([](HandlerRegistry& on) {
-    on.request(tellClub);
+    on.request(sendClub);
     on.request(listMembers);
-    on.request(tellLog);
+    on.request(sendLog);
     on.request(rankClubs);
     on.request(changeManifesto);
     on.request(act);

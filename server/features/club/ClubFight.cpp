@@ -8,16 +8,16 @@
 
 #include <algorithm>
 
-// The fight of the clubs: who takes part, who meets whom, and how it has gone.
+// Club fights: sign-up, pairings and results.
 namespace korvale::server {
 namespace {
 namespace times = UnionFightTimes;
 
-// The places of one club while a member changes them.
+// Changes positions in a club's line-up for the next fight.
 class SignUp {
 public:
-    explicit SignUp(RequestContext& visit)
-        : clubs_(visit), club_(clubs_.own()), places_(ClubFights(visit).places(club_)) {
+    explicit SignUp(RequestContext& context)
+        : clubs_(context), club_(clubs_.own()), places_(ClubFights(context).places(club_)) {
         if (!ClubFights::takesPart(club_)) throw Refusal{errors::ClubLevelTooLow};
     }
 
@@ -52,13 +52,13 @@ private:
     ClubFights::Places& places_;
 };
 
-wire::ClubSignupInfoRspMsg placesOf(RequestContext& visit, const wire::ClubMsg& club) {
-    wire::ClubSignupInfoRspMsg told;
-    told.set_err_code(0);
-    const std::array lists{told.mutable_master(), told.mutable_huge_star(), told.mutable_star(),
-                           told.mutable_substitute()};
-    for (const kept::FightPlace& place : ClubFights(visit).places(club)) {
-        const Manager manager = Managers(visit.game).describe(*visit.game.accounts.byId(place.user()));
+wire::ClubSignupInfoRspMsg placesOf(RequestContext& context, const wire::ClubMsg& club) {
+    wire::ClubSignupInfoRspMsg info;
+    info.set_err_code(0);
+    const std::array lists{info.mutable_master(), info.mutable_huge_star(), info.mutable_star(),
+                           info.mutable_substitute()};
+    for (const kept::FightPlace& place : ClubFights(context).places(club)) {
+        const Manager manager = Managers(context.game).describe(*context.game.accounts.byId(place.user()));
         wire::ClubSignupMember& member = *lists.at(std::size_t(place.type()))->Add();
         member.set_user_id(manager.id);
         member.set_user_name(manager.name);
@@ -67,24 +67,24 @@ wire::ClubSignupInfoRspMsg placesOf(RequestContext& visit, const wire::ClubMsg& 
         member.set_icon(rt::parseIntPrefix(manager.icon).value_or(0));
         member.set_position(place.position());
     }
-    return told;
+    return info;
 }
 
-void tellPlaces(RequestContext& visit, const wire::ClubSignupInfoReqMsg&, wire::ClubSignupInfoRspMsg& answer) {
-    answer = placesOf(visit, Clubs(visit).own());
+void sendPlaces(RequestContext& context, const wire::ClubSignupInfoReqMsg&, wire::ClubSignupInfoRspMsg& answer) {
+    answer = placesOf(context, Clubs(context).own());
 }
 
-// Everybody in the club sees who has which place now.
-void tellMembers(RequestContext& visit) {
-    Clubs clubs(visit);
+// Sends the new line-up to all members.
+void notifyMembers(RequestContext& context) {
+    Clubs clubs(context);
     const wire::ClubMsg& club = clubs.own();
-    clubs.broadcast(club, placesOf(visit, club));
+    clubs.broadcast(club, placesOf(context, club));
 }
 
-void tellFight(RequestContext& visit, const wire::ClubFightRstReqMsg&, wire::ClubFightRstRspMsg& answer) {
-    Clubs clubs(visit);
+void sendFight(RequestContext& context, const wire::ClubFightRstReqMsg&, wire::ClubFightRstRspMsg& answer) {
+    Clubs clubs(context);
     const wire::ClubMsg& club = clubs.own();
-    const ClubFights fights(visit);
+    const ClubFights fights(context);
     const kept::FightPair* pair = fights.fightOf(club);
     answer.set_self_id(club.club_id());
     answer.set_self_name(club.club_name());
@@ -99,9 +99,9 @@ void tellFight(RequestContext& visit, const wire::ClubFightRstReqMsg&, wire::Clu
         const wire::ClubFightInfoMsg seen = ClubFights::seenBy(*pair, club.club_id(), match);
         *lists.at(std::size_t(seen.type()))->Add() = seen;
     }
-    UnionFightResultInfo result;  // counted as the client does
+    UnionFightResultInfo result;  // computed with the client's code
     result.fill(answer);
-    const auto own = result.selfScore(visit.game.now()), other = result.enemyScore(visit.game.now());
+    const auto own = result.selfScore(context.game.now()), other = result.enemyScore(context.game.now());
     answer.set_self_core(own.core);
     answer.set_self_win(own.win);
     answer.set_self_tied(own.tied);
@@ -112,15 +112,15 @@ void tellFight(RequestContext& visit, const wire::ClubFightRstReqMsg&, wire::Clu
     answer.set_enemy_fail(other.fail);
 }
 
-void tellState(RequestContext& visit, const wire::ClubRealTimeReqMsg&, wire::ClubRealTimeRspMsg& answer) {
-    Clubs clubs(visit);
+void sendState(RequestContext& context, const wire::ClubRealTimeReqMsg&, wire::ClubRealTimeRspMsg& answer) {
+    Clubs clubs(context);
     const wire::ClubMsg& club = clubs.own();
-    ClubFights fights(visit);
+    ClubFights fights(context);
     const auto ranking = fights.ranking();
     answer.set_rank(
         std::int32_t(std::ranges::find(ranking, club.club_id(), &wire::ClubMsg::club_id) - ranking.begin()));
     answer.set_score(fights.score(club));
-    const std::int64_t now = visit.game.now(), evening = times::startOfDay(times::nextFight(now));
+    const std::int64_t now = context.game.now(), evening = times::startOfDay(times::nextFight(now));
     answer.set_sign_time(evening + times::ends);
     answer.set_start_time(evening + times::begins);
     answer.set_sign_state(times::isSignupOpen(now) ? UnionSignupStateInfo::SIGN_Open
@@ -130,14 +130,14 @@ void tellState(RequestContext& visit, const wire::ClubRealTimeReqMsg&, wire::Clu
                                                      : UnionSignupStateInfo::START_Fighting);
 }
 
-void tellNext(RequestContext& visit, const wire::ClubPreparationReqMsg&, wire::ClubPreparationRspMsg& answer) {
-    Clubs clubs(visit);
+void sendNext(RequestContext& context, const wire::ClubPreparationReqMsg&, wire::ClubPreparationRspMsg& answer) {
+    Clubs clubs(context);
     const wire::ClubMsg& club = clubs.own();
-    ClubFights fights(visit);
+    ClubFights fights(context);
     answer.set_left_name(club.club_name());
     answer.set_left_icon(club.icon());
     answer.set_left_score(fights.score(club));
-    const std::int64_t day = times::nextFight(visit.game.now());
+    const std::int64_t day = times::nextFight(context.game.now());
     answer.set_start_time(times::startOfDay(day) + times::begins);
     for (const auto& [home, away] : fights.pairs(day)) {
         const wire::ClubMsg* enemy = home == &club ? away : away == &club ? home : nullptr;
@@ -148,8 +148,8 @@ void tellNext(RequestContext& visit, const wire::ClubPreparationReqMsg&, wire::C
     }
 }
 
-void rankByFights(RequestContext& visit, const wire::ClubScoreRankReqMsg&, wire::ClubScoreRankRspMsg& answer) {
-    ClubFights fights(visit);
+void rankByFights(RequestContext& context, const wire::ClubScoreRankReqMsg&, wire::ClubScoreRankRspMsg& answer) {
+    ClubFights fights(context);
     for (const wire::ClubMsg* club : fights.ranking()) {
         wire::ClubScoreRank& entry = *answer.add_ranks();
         entry.set_club_id(club->club_id());
@@ -161,63 +161,64 @@ void rankByFights(RequestContext& visit, const wire::ClubScoreRankReqMsg&, wire:
     }
 }
 
-void takePlace(RequestContext& visit, const wire::ClubSignupReqMsg& request) {
-    const SignUp signUp(visit);
-    if (!times::isSignupOpen(visit.game.now())) throw Refusal{errors::SignUpOver};
-    if (signUp.of(visit.account.id)) throw Refusal{errors::SignedUp};
+void takePlace(RequestContext& context, const wire::ClubSignupReqMsg& request) {
+    const SignUp signUp(context);
+    if (!times::isSignupOpen(context.game.now())) throw Refusal{errors::SignUpOver};
+    if (signUp.of(context.account.id)) throw Refusal{errors::SignedUp};
     if (signUp.at(request.type(), request.position())) throw Refusal{errors::PlaceTaken};
-    signUp.take(visit.account.id, request.type(), request.position());
-    tellMembers(visit);
+    signUp.take(context.account.id, request.type(), request.position());
+    notifyMembers(context);
 }
 
-void changePlace(RequestContext& visit, const wire::ClubSignupMoveReqMsg& request) {
-    const SignUp signUp(visit);
-    if (!times::isSignupOpen(visit.game.now())) throw Refusal{errors::SignUpOver};
-    if (!signUp.of(visit.account.id)) throw Refusal{errors::Fault};
+void changePlace(RequestContext& context, const wire::ClubSignupMoveReqMsg& request) {
+    const SignUp signUp(context);
+    if (!times::isSignupOpen(context.game.now())) throw Refusal{errors::SignUpOver};
+    if (!signUp.of(context.account.id)) throw Refusal{errors::Fault};
     if (signUp.at(request.type(), request.position())) throw Refusal{errors::PlaceTaken};
-    signUp.take(visit.account.id, request.type(), request.position());
-    tellMembers(visit);
+    signUp.take(context.account.id, request.type(), request.position());
+    notifyMembers(context);
 }
 
-// A member changes places with whoever has his new one.
-void moveMember(RequestContext& visit, const wire::ClubSignupChangeReqMsg& request) {
-    const SignUp signUp(visit);
+// If the new position is taken, both members swap.
+void moveMember(RequestContext& context, const wire::ClubSignupChangeReqMsg& request) {
+    const SignUp signUp(context);
     if (!signUp.isLed()) throw Refusal{errors::NoRight};
-    if (times::isFightTime(visit.game.now())) throw Refusal{errors::FightIsOn};
+    if (times::isFightTime(context.game.now())) throw Refusal{errors::FightIsOn};
     const kept::FightPlace* member = signUp.of(request.user_id());
     if (!member) throw Refusal{errors::NoSuchUser};
     const kept::FightPlace from = *member;
     if (const kept::FightPlace* other = signUp.at(request.type(), request.position()))
         signUp.take(other->user(), from.type(), from.position());
     signUp.take(request.user_id(), request.type(), request.position());
-    tellMembers(visit);
+    notifyMembers(context);
 }
 
-void watchTheClock(Game& game) {
+void runFightPhases(Game& game) {
     const std::int64_t now = game.now();
     if (times::isWithin(now, times::eightPm, times::begins))
-        game.calendar.scheduleAt(now + times::begins - times::eightPm, "club fight");
+        game.scheduler.scheduleAt(now + times::begins - times::eightPm, "club fight");
     if (times::isFightDay(times::dayOf(now)) && now == times::startOfDay(times::dayOf(now)) + times::ends)
-        game.act(game.accounts.world, [](RequestContext& visit) { ClubFights(visit).finish(); });
+        game.act(game.accounts.world, [](RequestContext& context) { ClubFights(context).finish(); });
 }
 
 const Feature clubFight([](HandlerRegistry& on) {
-    on.every(Recurrence::eachMinutes(30), watchTheClock);
+    on.every(Recurrence::eachMinutes(30), runFightPhases);
     on.event("club fight", [](Game& game, std::int32_t) {
-        game.act(game.accounts.world, [](RequestContext& visit) { ClubFights(visit).begin(); });
+        game.act(game.accounts.world, [](RequestContext& context) { ClubFights(context).begin(); });
     });
     on.event("club kick-off", [](Game& game, std::int32_t number) {
-        game.act(game.accounts.world, [=](RequestContext& visit) { ClubFights(visit).kickOff(std::size_t(number)); });
+        game.act(game.accounts.world,
+                 [=](RequestContext& context) { ClubFights(context).kickOff(std::size_t(number)); });
     });
 
     on.request(takePlace);
     on.request(changePlace);
     on.request(moveMember);
 
-    on.request(tellPlaces);
-    on.request(tellNext);
-    on.request(tellState);
-    on.request(tellFight);
+    on.request(sendPlaces);
+    on.request(sendNext);
+    on.request(sendState);
+    on.request(sendFight);
     on.request(rankByFights);
 });
 

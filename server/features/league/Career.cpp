@@ -8,13 +8,13 @@
 
 #include <algorithm>
 
-// The career: club after club, chapter after chapter.
+// Career matches against the clubs of each chapter.
 namespace korvale::server {
 namespace {
 
-// A club that is open to the player, and how far he has come with it.
+// An unlocked career club, and the account's progress there.
 struct CareerClub {
-    CareerClub(RequestContext& visit, std::int32_t leagueId, std::int32_t clubId);
+    CareerClub(RequestContext& context, std::int32_t leagueId, std::int32_t clubId);
 
     void useChallenges(int count) {
         if (state->challenge_times() + count > club->challengeCount) throw Refusal{errors::NoChallengeLeft};
@@ -29,15 +29,15 @@ struct CareerClub {
     Opponent opponent;
 };
 
-CareerClub::CareerClub(RequestContext& visit, std::int32_t leagueId, std::int32_t clubId)
+CareerClub::CareerClub(RequestContext& context, std::int32_t leagueId, std::int32_t clubId)
     : club(LeagueConfig::instance().getLeagueClub(leagueId, clubId)) {
     if (!club) throw Refusal{errors::NoSuchThing};
-    auto& open = *visit.part<wire::LeagueClubListRspMsg>().mutable_league_clubs();
+    auto& open = *context.part<wire::LeagueClubListRspMsg>().mutable_league_clubs();
     const auto own = std::ranges::find(open, clubId, &wire::LeagueClub::club_id);
     if (own == open.end()) throw Refusal{errors::NotReachedYet};
     state = &*own;
-    const auto drops = visit.game.drops.of("league", clubId);
-    opponent = {computerSide(club->clubName, club->icon, club->formation, club->fightingCapacity, club->playerList),
+    const auto drops = context.game.drops.of("league", clubId);
+    opponent = {clubSide(club->clubName, club->icon, club->formation, club->fightingCapacity, club->playerList),
                 rt::parseIntPrefix(club->consumeEnergy).value_or(0),
                 ObtainSource::LEAGUE,
                 {drops.begin(), drops.end()}};
@@ -55,19 +55,19 @@ void openFirst(Game&, Account&, wire::LeagueClubListRspMsg& list) {
         openClub(list, leagues.front().leagueId, leagues.front().clubs.front().clubId);
 }
 
-// The club after the last one that is open, which may begin the next chapter.
-void openNext(RequestContext& visit) {
-    auto& list = visit.part<wire::LeagueClubListRspMsg>();
+// Unlocks the club after the last one, which may be in the next chapter.
+void openNext(RequestContext& context) {
+    auto& list = context.part<wire::LeagueClubListRspMsg>();
     const std::int32_t last = list.league_clubs().rbegin()->club_id();
     bool passed = false;
     for (const LeagueVo& league : LeagueConfig::instance().leagues())
         for (const LeagueClubVo& club : league.clubs) {
             if (passed) {
-                wire::ActivateClubRspMsg news;
-                news.set_league_id(league.leagueId);
-                news.set_club_id(club.clubId);
+                wire::ActivateClubRspMsg push;
+                push.set_league_id(league.leagueId);
+                push.set_club_id(club.clubId);
                 openClub(list, league.leagueId, club.clubId);
-                return visit.push(std::move(news));
+                return context.push(std::move(push));
             }
             passed = club.clubId == last;
         }
@@ -82,11 +82,11 @@ void renewChallenges(Game& game, Account& account) {
     game.push(account, list);
 }
 
-void playClub(RequestContext& visit, const wire::ChallengeClubReqMsg& request, wire::ChallengeClubRspMsg& answer) {
-    CareerClub chosen(visit, request.league_id(), request.club_id());
-    if (Inventory(visit).level() < chosen.club->level) throw Refusal{errors::LevelTooLow};
+void playClub(RequestContext& context, const wire::ChallengeClubReqMsg& request, wire::ChallengeClubRspMsg& answer) {
+    CareerClub chosen(context, request.league_id(), request.club_id());
+    if (Inventory(context).level() < chosen.club->level) throw Refusal{errors::LevelTooLow};
     chosen.useChallenges(1);
-    const Result result = challenge(visit, chosen.opponent);
+    const Result result = challenge(context, chosen.opponent);
     const int stars = starsOf(*chosen.club, result);
     const bool first = chosen.state->star() == 0 && stars > 0;
     chosen.state->set_star(std::max(chosen.state->star(), stars));
@@ -94,32 +94,32 @@ void playClub(RequestContext& visit, const wire::ChallengeClubReqMsg& request, w
     answer.set_target_score(result.away.goals);
     answer.set_star_count(stars);
     answer.set_battle_id(result.battleId);
-    if (first) openNext(visit);
+    if (first) openNext(context);
 }
 
 // Sweeps repeat a victory without a match.
-void sweepClub(RequestContext& visit, const wire::ClubSweepReqMsg& request, wire::ChallengeClubRspMsg& answer) {
-    CareerClub chosen(visit, request.league_id(), request.club_id());
+void sweepClub(RequestContext& context, const wire::ClubSweepReqMsg& request, wire::ChallengeClubRspMsg& answer) {
+    CareerClub chosen(context, request.league_id(), request.club_id());
     chosen.requireAllStars();
     chosen.useChallenges(1);
-    sweep(visit, chosen.opponent);
+    sweep(context, chosen.opponent);
     answer.set_self_score(chosen.state->star());
     answer.set_star_count(chosen.state->star());
     answer.set_is_sweep(true);
     answer.set_is_auto(true);
 }
 
-void sweepOften(RequestContext& visit, const wire::ClubManySweepReqMsg& request, wire::ClubManySweepRspMsg& answer) {
-    if (!VipConfig::instance().getVip(Inventory(visit).vipLevel())->leagueMoreSweepCount)
+void sweepOften(RequestContext& context, const wire::ClubManySweepReqMsg& request, wire::ClubManySweepRspMsg& answer) {
+    if (!VipConfig::instance().getVip(Inventory(context).vipLevel())->leagueMoreSweepCount)
         throw Refusal{errors::VipTooLow};
     if (request.league_id() == eliteLeague) {
-        for (wire::ManySweepMsg& won : sweepElite(visit, request.club_id())) *answer.add_result() = std::move(won);
+        for (wire::ManySweepMsg& won : sweepElite(context, request.club_id())) *answer.add_result() = std::move(won);
         return;
     }
-    CareerClub chosen(visit, request.league_id(), request.club_id());
+    CareerClub chosen(context, request.league_id(), request.club_id());
     chosen.requireAllStars();
     chosen.useChallenges(sweepsAtOnce);
-    for (int i = 0; i < sweepsAtOnce; ++i) *answer.add_result() = sweep(visit, chosen.opponent);
+    for (int i = 0; i < sweepsAtOnce; ++i) *answer.add_result() = sweep(context, chosen.opponent);
 }
 
 const Feature career([](HandlerRegistry& on) {

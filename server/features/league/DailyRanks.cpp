@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-// The boards of the strongest teams and of the strongest players.
+// Rankings of the strongest teams and of the strongest players.
 namespace korvale::server {
 namespace {
 
@@ -48,18 +48,18 @@ void keep(const std::vector<Team>& all, Board& board) {
     for (const Team& team : all) board.Add(team.account->id);
 }
 
-// The places that a team has risen since yesterday.
+// The number of ranks that a team has gained since yesterday.
 std::int32_t riseOf(const Team& team, std::int32_t place, const Board& yesterday) {
     const auto before = std::ranges::find(yesterday, team.account->id);
     return before == yesterday.end() ? 0 : std::int32_t(before - yesterday.begin()) + 1 - place;
 }
 
-// Fills the rows of a board and the asker's own; `describe` gets the row, the team and its place from 1.
+// Fills a ranking and the requesting account's own row; `describe` gets the row, the team and its rank from 1.
 template <class Rows, class Own, class Describe>
-void rank(RequestContext& visit, std::vector<Team>& all, Rows& rows, Own& own, Describe describe) {
+void rank(RequestContext& context, std::vector<Team>& all, Rows& rows, Own& own, Describe describe) {
     for (std::size_t i = 0; i < all.size(); ++i) {
         if (i < shown) describe(*rows.Add(), all[i], std::int32_t(i) + 1);
-        if (all[i].account == &visit.account) describe(own, all[i], std::int32_t(i) + 1);
+        if (all[i].account == &context.account) describe(own, all[i], std::int32_t(i) + 1);
     }
 }
 
@@ -69,11 +69,11 @@ void keepRanks(Game& game) {
     keep(byBestPlayer(game), *ranks.mutable_players());
 }
 
-void rankTeams(RequestContext& visit, const wire::FightingCapacityRankReqMsg&,
+void rankTeams(RequestContext& context, const wire::FightingCapacityRankReqMsg&,
                wire::FightingCapacityRankRspMsg& answer) {
-    std::vector<Team> all = byPower(visit.game);
-    const Board& yesterday = visit.game.world<kept::Ranks>().teams();
-    rank(visit, all, *answer.mutable_user_ranks(), *answer.mutable_self_rank(),
+    std::vector<Team> all = byPower(context.game);
+    const Board& yesterday = context.game.world<kept::Ranks>().teams();
+    rank(context, all, *answer.mutable_user_ranks(), *answer.mutable_self_rank(),
          [&](wire::FightingCapacityUserInfoMsg& row, const Team& team, std::int32_t place) {
              row.set_user_id(team.account->id);
              row.set_rank(place);
@@ -85,10 +85,10 @@ void rankTeams(RequestContext& visit, const wire::FightingCapacityRankReqMsg&,
          });
 }
 
-void rankPlayers(RequestContext& visit, const wire::PlayerRankReqMsg&, wire::PlayerRankRspMsg& answer) {
-    std::vector<Team> all = byBestPlayer(visit.game);
-    const Board& yesterday = visit.game.world<kept::Ranks>().players();
-    rank(visit, all, *answer.mutable_player_ranks(), *answer.mutable_self_player_rank(),
+void rankPlayers(RequestContext& context, const wire::PlayerRankReqMsg&, wire::PlayerRankRspMsg& answer) {
+    std::vector<Team> all = byBestPlayer(context.game);
+    const Board& yesterday = context.game.world<kept::Ranks>().players();
+    rank(context, all, *answer.mutable_player_ranks(), *answer.mutable_self_player_rank(),
          [&](wire::PlayerRankUserInfoMsg& row, const Team& team, std::int32_t place) {
              row.set_user_name(team.state->user().nickname());
              row.set_player_rank(place);

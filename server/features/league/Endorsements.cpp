@@ -4,21 +4,20 @@
 
 #include <algorithm>
 
-// Sponsors: their team is beaten once, then a star endorses them for some hours at a time.
+// Sponsors. After a victory over a sponsor's team, star players can sign contracts that last some hours.
 namespace korvale::server {
 namespace {
 
 using Cards = google::protobuf::RepeatedPtrField<wire::AdCardInfo>;
 
-// The sponsors as they stand: contracts that have run out are over, and the one behind the last that was beaten is
-// open.
-wire::AdCardProcessRspMsg& cardsOf(RequestContext& visit) {
-    auto& state = visit.part<wire::AdCardProcessRspMsg>();
+// Returns the sponsors with updated states: ends expired contracts, and opens the sponsor after the last one beaten.
+wire::AdCardProcessRspMsg& cardsOf(RequestContext& context) {
+    auto& state = context.part<wire::AdCardProcessRspMsg>();
     Cards& cards = *state.mutable_infos();
     bool open = true;
     for (int i = 0; i < cards.size(); ++i) {
         wire::AdCardInfo& card = cards[i];
-        if (card.state() == SponsorRunning && card.left_time() <= visit.game.now()) card.set_state(SponsorOver);
+        if (card.state() == SponsorRunning && card.left_time() <= context.game.now()) card.set_state(SponsorOver);
         if (open && card.state() == SponsorLocked) card.set_state(SponsorOpen);
         if (card.state() != SponsorLocked) state.set_index(i);
         open = card.state() != SponsorOpen && card.state() != SponsorLocked;
@@ -26,8 +25,8 @@ wire::AdCardProcessRspMsg& cardsOf(RequestContext& visit) {
     return state;
 }
 
-wire::AdCardInfo& cardOf(RequestContext& visit, std::int32_t id) {
-    Cards& cards = *cardsOf(visit).mutable_infos();
+wire::AdCardInfo& cardOf(RequestContext& context, std::int32_t id) {
+    Cards& cards = *cardsOf(context).mutable_infos();
     const auto card = std::ranges::find(cards, id, &wire::AdCardInfo::club_id);
     if (card == cards.end()) throw Refusal{errors::NoSuchThing};
     return *card;
@@ -56,18 +55,18 @@ void beginSponsors(Game&, Account&, wire::AdCardProcessRspMsg& state) {
     state.set_count(contractsADay);
 }
 
-void tellSponsors(RequestContext& visit, const wire::AdCardProcessReqMsg&, wire::AdCardProcessRspMsg& answer) {
-    answer = cardsOf(visit);
+void sendSponsors(RequestContext& context, const wire::AdCardProcessReqMsg&, wire::AdCardProcessRspMsg& answer) {
+    answer = cardsOf(context);
 }
 
-void playSponsor(RequestContext& visit, const wire::AdCardFightReqMsg& request, wire::AdCardFightRspMsg& answer) {
+void playSponsor(RequestContext& context, const wire::AdCardFightReqMsg& request, wire::AdCardFightRspMsg& answer) {
     const AdCardMatchVo& match = matchOf(request.club_id());
-    wire::AdCardInfo& card = cardOf(visit, request.club_id());
+    wire::AdCardInfo& card = cardOf(context, request.club_id());
     if (card.state() != SponsorOpen)
         throw Refusal{card.state() == SponsorLocked ? errors::NotReachedYet : errors::TakenAlready};
-    if (Inventory(visit).level() < match.level) throw Refusal{errors::LevelTooLow};
-    const Side team = computerSide(match.adCardName, std::to_string(match.icon), "442", match.fightingCapacity, {});
-    const Result result = challenge(visit, {team, 0, ObtainSource::ADCARD_FIGHT, firstAwardOf(match)});
+    if (Inventory(context).level() < match.level) throw Refusal{errors::LevelTooLow};
+    const Side team = clubSide(match.adCardName, std::to_string(match.icon), "442", match.fightingCapacity, {});
+    const Result result = challenge(context, {team, 0, ObtainSource::ADCARD_FIGHT, firstAwardOf(match)});
     if (result.won()) card.set_state(SponsorFree);
     answer.set_self_socre(result.home.goals);
     answer.set_tagter_socre(result.away.goals);
@@ -75,49 +74,49 @@ void playSponsor(RequestContext& visit, const wire::AdCardFightReqMsg& request, 
     answer.set_battle_id(result.battleId);
 }
 
-// The star for a contract: he works for nobody else.
-const wire::Player& starFor(RequestContext& visit, const std::string& id) {
-    const wire::Player* star = findPlayer(visit.part<wire::EnterGameRspMsg>(), id);
+// Finds the player for a contract; refuses players who are under another one.
+const wire::Player& starFor(RequestContext& context, const std::string& id) {
+    const wire::Player* star = findPlayer(context.part<wire::EnterGameRspMsg>(), id);
     const auto* info = star ? PlayerConfig::instance().getPlayerConfig(star->srcid()) : nullptr;
     if (!info || info->quality < starQuality) throw Refusal{errors::NoSuchPlayer};
-    for (const wire::AdCardInfo& card : cardsOf(visit).infos())
+    for (const wire::AdCardInfo& card : cardsOf(context).infos())
         if (card.player_str_id() == id) throw Refusal{errors::InUse};
     return *star;
 }
 
-void signContract(RequestContext& visit, const wire::AdCardRepresentReqMsg& request,
+void signContract(RequestContext& context, const wire::AdCardRepresentReqMsg& request,
                   wire::AdCardRepresentRspMsg& answer) {
     const AdCardMatchVo& match = matchOf(request.club_id());
-    auto& state = cardsOf(visit);
-    wire::AdCardInfo& card = cardOf(visit, request.club_id());
-    const wire::Player& star = starFor(visit, request.player_str_id());
+    auto& state = cardsOf(context);
+    wire::AdCardInfo& card = cardOf(context, request.club_id());
+    const wire::Player& star = starFor(context, request.player_str_id());
     if (card.state() != SponsorFree) throw Refusal{errors::NotReachedYet};
     if (state.count() <= 0) throw Refusal{errors::BoughtAllToday};
     if (request.time_type() < 0 || request.time_type() > 2) throw Refusal{errors::NoSuchThing};
     const GoodsInfo& price = match.priceOf(request.time_type());
-    Inventory(visit).pay(price.srcID, std::int32_t(price.num));
+    Inventory(context).pay(price.srcID, std::int32_t(price.num));
 
     const std::int64_t length = contractStep * (request.time_type() + 1);
     state.set_count(state.count() - 1);
     card.set_state(SponsorRunning);
     card.set_time_type(length);
-    card.set_left_time(visit.game.now() + length);
+    card.set_left_time(context.game.now() + length);
     card.set_player_id(star.srcid());
     card.set_player_str_id(star.id());
     answer.set_time_type(length);
     answer.set_left_time(card.left_time());
 }
 
-void takeReward(RequestContext& visit, const wire::AdCardTakeRewardReqMsg& request,
+void takeReward(RequestContext& context, const wire::AdCardTakeRewardReqMsg& request,
                 wire::AdCardTakeRewardRspMsg& answer) {
     const AdCardMatchVo& match = matchOf(request.club_id());
-    wire::AdCardInfo& card = cardOf(visit, request.club_id());
-    Inventory own(visit);
+    wire::AdCardInfo& card = cardOf(context, request.club_id());
+    Inventory own(context);
     if (card.state() == SponsorRunning && request.take_type() == std::int32_t(RewardTime::Early)) {
-        auto& state = visit.part<wire::AdCardProcessRspMsg>();
+        auto& state = context.part<wire::AdCardProcessRspMsg>();
         state.set_jump(state.jump() + 1);
         const std::int32_t price =
-            earlyEndCost(card.time_type(), card.left_time() - visit.game.now(), state.count()).value_or(0);
+            earlyEndCost(card.time_type(), card.left_time() - context.game.now(), state.count()).value_or(0);
         answer.set_take_gold(price);
         own.pay(goods::Diamonds, price);
     } else if (card.state() != SponsorOver) {
@@ -125,7 +124,7 @@ void takeReward(RequestContext& visit, const wire::AdCardTakeRewardReqMsg& reque
     }
     std::vector<GoodsInfo> rewards;
     for (std::int64_t i = 0; i < card.time_type() / contractStep; ++i)
-        std::ranges::copy(rollEach(visit.game.drops.of("adcardmatch", match.adCardId), visit.game.random),
+        std::ranges::copy(rollEach(context.game.drops.of("adcardmatch", match.adCardId), context.game.random),
                           std::back_inserter(rewards));
     card.set_state(SponsorFree);
     card.clear_player_id();
@@ -137,7 +136,7 @@ const Feature endorsements([](HandlerRegistry& on) {
     on.start(beginSponsors);
     on.newDay(
         [](Game& game, Account& account) { game.part<wire::AdCardProcessRspMsg>(account).set_count(contractsADay); });
-    on.request(tellSponsors);
+    on.request(sendSponsors);
     on.request(playSponsor);
     on.request(signContract);
     on.request(takeReward);

@@ -13,38 +13,38 @@
 #include <string>
 #include <utility>
 
-// The ladder on which every manager holds one place.
+// The ladder, a ranking of all managers.
 namespace korvale::server {
 namespace {
 
 constexpr int challengesADay = 10, recordsKept = 20, rivals = 5;
 
-using Places = google::protobuf::RepeatedPtrField<wire::RankUserMsg>;
+using Ranking = google::protobuf::RepeatedPtrField<wire::RankUserMsg>;
 
-// The managers from the first place on; newcomers begin at the end.
-Places& places(Game& game) {
-    Places& all = *game.part<wire::RankingListRspMsg>(game.accounts.world).mutable_rank_lists();
+// All managers, the first rank first; new ones start at the end.
+Ranking& ranking(Game& game) {
+    Ranking& all = *game.part<wire::RankingListRspMsg>(game.accounts.world).mutable_rank_lists();
     if (std::size_t(all.size()) == game.accounts.all().size()) return all;
     for (const auto& [id, account] : game.accounts.all())
         if (!rt::contains(all, id, &wire::RankUserMsg::id)) all.Add()->set_id(id);
     return all;
 }
 
-int placeOf(Game& game, const Account& account) {
-    Places& all = places(game);
+int rankOf(Game& game, const Account& account) {
+    Ranking& all = ranking(game);
     return int(std::ranges::find(all, account.id, &wire::RankUserMsg::id) - all.begin()) + 1;
 }
 
-// The distance between two rivals who can be challenged: they stand above, and the nearer the higher one has come.
-int stepFrom(int place) {
-    return std::max(1, place / 10);
+// The difference in rank between two opponents on offer; it gets smaller near the top.
+int stepFrom(int rank) {
+    return std::max(1, rank / 10);
 }
 
-wire::RankUserMsg entryAt(Game& game, int place) {
-    const Manager manager = Managers(game).describe(*game.accounts.byId(places(game)[place - 1].id()));
+wire::RankUserMsg entryAt(Game& game, int rank) {
+    const Manager manager = Managers(game).describe(*game.accounts.byId(ranking(game)[rank - 1].id()));
     wire::RankUserMsg entry;
     manager.copyTo(entry);
-    entry.set_rank(place);
+    entry.set_rank(rank);
     entry.set_formation(manager.formation);
     return entry;
 }
@@ -58,13 +58,13 @@ void record(Game& game, Account& account, const Side& other, const TeamResult& o
     entry.set_target_name(other.name);
     entry.set_target_icon(other.icon);
     entry.set_is_initiative(initiative);
-    entry.set_self_rank(placeOf(game, account));
+    entry.set_self_rank(rankOf(game, account));
     if (records.size() > recordsKept) records.erase(records.begin());
 }
 
-// The evening's letter, by the last place that gets it.
+// The evening mails, by the lowest rank that gets them.
 constexpr const char* eveningTitle = "今晚的天梯奖金";
-constexpr std::array<std::pair<int, MailTemplate>, 4> letters{{
+constexpr std::array<std::pair<int, MailTemplate>, 4> mails{{
     {1,
      {"榜首的灯亮着",
       {"第1名！今晚全城都在念你的名字。守住榜首比登上去更难，奖金先收好。",
@@ -84,41 +84,40 @@ constexpr std::array<std::pair<int, MailTemplate>, 4> letters{{
        "第{}名。今晚先数奖金，明天再数台阶。"}}},
 }};
 
-// Whoever has no ladder yet gets no letters from there.
+// Mails the evening's rewards to players who have unlocked the ladder.
 void payAwards(Game& game) {
     const std::int32_t opens = ModuleOpenConfig::instance().getOpenLevel(functions::ladder);
     for (const auto& [id, account] : game.accounts.all()) {
         if (account->isBot() || levelOf(game.readPart<wire::EnterGameRspMsg>(*account)) < opens) continue;
-        const int place = placeOf(game, *account);
-        const RankAward* award = RankAwardConfig::instance().bandOf(place);
+        const int rank = rankOf(game, *account);
+        const RankAward* award = RankAwardConfig::instance().bandOf(rank);
         if (!award) continue;
         const GoodsInfo goods[] = {GoodsInfo(goods::Diamonds, std::uint32_t(award->gold)),
                                    GoodsInfo(goods::Euro, std::uint32_t(award->euro)),
                                    GoodsInfo(goods::LadderScore, std::uint32_t(award->rankIntegral))};
-        const MailTemplate& letter =
-            std::ranges::lower_bound(letters, place, {}, &std::pair<int, MailTemplate>::first)->second;
-        sendMail(game, *account, letter, std::to_string(place), goods);
+        const MailTemplate& mail =
+            std::ranges::lower_bound(mails, rank, {}, &std::pair<int, MailTemplate>::first)->second;
+        sendMail(game, *account, mail, std::to_string(rank), goods);
     }
 }
 
-// Whoever stands right below a player tries his luck.
+// The bot right below each player challenges him.
 void challengePlayers(Game& game) {
     for (const auto& [id, account] : game.accounts.all()) {
-        const int place = placeOf(game, *account);
-        if (account->isBot() || place >= places(game).size()) continue;
-        Account& rival = *game.accounts.byId(places(game)[place].id());
+        const int rank = rankOf(game, *account);
+        if (account->isBot() || rank >= ranking(game).size()) continue;
+        Account& rival = *game.accounts.byId(ranking(game)[rank].id());
         if (!rival.isBot()) continue;
         const Side home = sideOf(game, rival), away = offlineSideOf(game, *account);
         const Result result = game.battles.play(home, away);
-        if (result.won()) places(game).SwapElements(place - 1, place);
+        if (result.won()) ranking(game).SwapElements(rank - 1, rank);
         record(game, *account, home, result.away, result.home, false);
     }
 }
 
-// Of the computer's managers every second one tries to pass whoever stands right above him, each day other ones: by
-// and by the ladder shows who has got on.
+// Every second bot challenges the bot right above it, alternating by day, so that the ladder follows their growth.
 void challengeEachOther(Game& game) {
-    Places& all = places(game);
+    Ranking& all = ranking(game);
     for (int above = int(game.today() % 2); above + 1 < all.size(); above += 2) {
         Account &defender = *game.accounts.byId(all[above].id()), &rival = *game.accounts.byId(all[above + 1].id());
         if (!defender.isBot() || !rival.isBot()) continue;
@@ -131,28 +130,28 @@ void challengeEachOther(Game& game) {
 void beginAtTheEnd(Game& game, Account& account, wire::RankChallengeListRspMsg& state) {
     state.set_challenge_count(challengesADay);
     state.set_max_challenge_count(challengesADay);
-    state.set_self_max_rank(placeOf(game, account));
+    state.set_self_max_rank(rankOf(game, account));
     state.set_next_challenge_time(0);
 }
 
-void tellTargets(RequestContext& visit, const wire::RankChallengeListReqMsg&, wire::RankChallengeListRspMsg& answer) {
-    answer = visit.part<wire::RankChallengeListRspMsg>();
-    const int own = placeOf(visit.game, visit.account);
+void sendTargets(RequestContext& context, const wire::RankChallengeListReqMsg&, wire::RankChallengeListRspMsg& answer) {
+    answer = context.part<wire::RankChallengeListRspMsg>();
+    const int own = rankOf(context.game, context.account);
     for (int i = rivals; i > 0; --i)
-        if (const int place = own - i * stepFrom(own); place > 0) *answer.add_rank_lists() = entryAt(visit.game, place);
-    *answer.mutable_self_rank() = entryAt(visit.game, own);
+        if (const int rank = own - i * stepFrom(own); rank > 0) *answer.add_rank_lists() = entryAt(context.game, rank);
+    *answer.mutable_self_rank() = entryAt(context.game, own);
 }
 
-void tellLadder(RequestContext& visit, const wire::RankingListReqMsg& request, wire::RankingListRspMsg& answer) {
-    const int last = std::min(request.end_index(), places(visit.game).size());
-    for (int place = std::max(1, request.start_index()); place <= last; ++place)
-        *answer.add_rank_lists() = entryAt(visit.game, place);
-    *answer.mutable_self_rank() = entryAt(visit.game, placeOf(visit.game, visit.account));
+void sendLadder(RequestContext& context, const wire::RankingListReqMsg& request, wire::RankingListRspMsg& answer) {
+    const int last = std::min(request.end_index(), ranking(context.game).size());
+    for (int rank = std::max(1, request.start_index()); rank <= last; ++rank)
+        *answer.add_rank_lists() = entryAt(context.game, rank);
+    *answer.mutable_self_rank() = entryAt(context.game, rankOf(context.game, context.account));
 }
 
-void payChallenge(RequestContext& visit) {
-    auto& state = visit.part<wire::RankChallengeListRspMsg>();
-    Inventory own(visit);
+void payChallenge(RequestContext& context) {
+    auto& state = context.part<wire::RankChallengeListRspMsg>();
+    Inventory own(context);
     if (state.challenge_count() > 0)
         state.set_challenge_count(state.challenge_count() - 1);
     else if (own.count(goods::LadderDareTicket) > 0)
@@ -161,22 +160,22 @@ void payChallenge(RequestContext& visit) {
         throw Refusal{errors::NoChallengeLeft};
 }
 
-void climb(RequestContext& visit, const wire::RankStartReqMsg& request, wire::RankStartRspMsg& answer) {
-    Game& game = visit.game;
-    const int own = placeOf(game, visit.account), target = request.target_rank();
+void climb(RequestContext& context, const wire::RankStartReqMsg& request, wire::RankStartRspMsg& answer) {
+    Game& game = context.game;
+    const int own = rankOf(game, context.account), target = request.target_rank();
     if (target == own) throw Refusal{errors::OwnPlace};
     if (target < 1 || target > own || target < own - rivals * stepFrom(own)) throw Refusal{errors::RankHasMoved};
-    payChallenge(visit);
+    payChallenge(context);
 
-    Account& opponent = *game.accounts.byId(places(game)[target - 1].id());
-    const Side home = sideOf(game, visit.account), away = sideOf(game, opponent);
+    Account& opponent = *game.accounts.byId(ranking(game)[target - 1].id());
+    const Side home = sideOf(game, context.account), away = sideOf(game, opponent);
     const Result result = game.battles.play(home, away);
     if (result.won()) {
-        places(game).SwapElements(own - 1, target - 1);
-        auto& state = visit.part<wire::RankChallengeListRspMsg>();
+        ranking(game).SwapElements(own - 1, target - 1);
+        auto& state = context.part<wire::RankChallengeListRspMsg>();
         state.set_self_max_rank(std::min(state.self_max_rank(), target));
     }
-    record(game, visit.account, away, result.home, result.away, true);
+    record(game, context.account, away, result.home, result.away, true);
     record(game, opponent, home, result.away, result.home, false);
     answer.set_self_score(result.home.goals);
     answer.set_target_score(result.away.goals);
@@ -196,8 +195,8 @@ const Feature ladder([](HandlerRegistry& on) {
         game.part<wire::RankChallengeListRspMsg>(account).set_challenge_count(challengesADay);
     });
     on.start([](Game&, Account&, wire::RankRecordRspMsg&) {});
-    on.request(tellTargets);
-    on.request(tellLadder);
+    on.request(sendTargets);
+    on.request(sendLadder);
     on.request(climb);
 });
 

@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-// Matches of the super league that a player plays himself: in the qualifiers, or one of his club's own of the day.
+// Super league matches that a player starts himself: qualifiers, or his club's matches of the day.
 namespace korvale::server {
 namespace {
 
@@ -16,33 +16,33 @@ void renewQualifiers(Game& game, Account& account) {
     game.part<wire::PVPLeaguePreInfoRspMsg>(account).set_challenge_times(qualifiersADay);
 }
 
-// The own club, and those right above it; who is near the top also meets those below.
-void tellRivals(RequestContext& visit, const wire::PVPLeaguePreInfoReqMsg&, wire::PVPLeaguePreInfoRspMsg& answer) {
+// The account's club and those right above it; near the top also clubs below.
+void sendRivals(RequestContext& context, const wire::PVPLeaguePreInfoReqMsg&, wire::PVPLeaguePreInfoRspMsg& answer) {
     constexpr int shown = 8;
-    answer = visit.part<wire::PVPLeaguePreInfoRspMsg>();
-    const auto& teams = qualifiers(visit.game);
-    const int own = int(std::ranges::find(teams, visit.account.id, &wire::TeamRank::user_id) - teams.begin());
+    answer = context.part<wire::PVPLeaguePreInfoRspMsg>();
+    const auto& teams = qualifiers(context.game);
+    const int own = int(std::ranges::find(teams, context.account.id, &wire::TeamRank::user_id) - teams.begin());
     const int first = std::max(0, own - shown + 1);
     for (int i = first; i < std::min(first + shown, teams.size()); ++i) *answer.add_teams() = teams[i];
 }
 
-// The best clubs, and the asker's own once more.
-void tellRanks(RequestContext& visit, const wire::PVPLeaguePreRankListInfoReqMsg&,
+// The best clubs, followed by the account's own.
+void sendRanks(RequestContext& context, const wire::PVPLeaguePreRankListInfoReqMsg&,
                wire::PVPLeaguePreRankListInfoRspMsg& answer) {
-    constexpr int shown = 500;  // many more don't fit into a frame
-    const auto& teams = qualifiers(visit.game);
+    constexpr int shown = 500;  // limited by the frame size
+    const auto& teams = qualifiers(context.game);
     const auto add = [&](const wire::TeamRank& team) { (*answer.add_teams() = team).set_rank(team.rank() + 1); };
     std::for_each_n(teams.begin(), std::min(shown, teams.size()), add);
-    add(*std::ranges::find(teams, visit.account.id, &wire::TeamRank::user_id));
+    add(*std::ranges::find(teams, context.account.id, &wire::TeamRank::user_id));
 }
 
-// Among the matches of the season, as its manager finds them.
+// Adds a qualifier to the account's list of season matches.
 void recordQualifier(Game& game, Account& account, const Side& own, const Side& other, const Result& result,
                      bool home) {
     if (account.isBot()) return;
-    constexpr int most = 100;
+    constexpr int maxRecords = 100;
     auto& records = *game.part<wire::PVPLeagueRecordRspMsg>(account).mutable_records();
-    if (records.size() >= most) records.erase(records.begin());
+    if (records.size() >= maxRecords) records.erase(records.begin());
     wire::LeagueRecord& entry = *records.Add();
     entry.set_self_id(own.userId);
     entry.set_target_id(other.userId);
@@ -56,21 +56,21 @@ void recordQualifier(Game& game, Account& account, const Side& own, const Side& 
     entry.set_battle_id(result.battleId);
 }
 
-void playQualifier(RequestContext& visit, std::int32_t rival, wire::PVPLeaguePreChallengeRspMsg& answer) {
-    Game& game = visit.game;
-    auto& own = visit.part<wire::PVPLeaguePreInfoRspMsg>();
+void playQualifier(RequestContext& context, std::int32_t rival, wire::PVPLeaguePreChallengeRspMsg& answer) {
+    Game& game = context.game;
+    auto& own = context.part<wire::PVPLeaguePreInfoRspMsg>();
     auto& teams = qualifiers(game);
     Account* opponent = game.accounts.byId(rival);
-    if (!opponent || opponent == &visit.account) throw Refusal{errors::NoSuchUser};
+    if (!opponent || opponent == &context.account) throw Refusal{errors::NoSuchUser};
     if (own.challenge_times() <= 0) throw Refusal{errors::NoChallengeLeft};
     own.set_challenge_times(own.challenge_times() - 1);
-    const Side home = leagueSideOf(game, visit.account), away = leagueSideOf(game, *opponent);
+    const Side home = leagueSideOf(game, context.account), away = leagueSideOf(game, *opponent);
     const Result result = game.battles.play(home, away);
     game.battles.keep(result.battleId);
-    recordQualifier(game, visit.account, home, away, result, true);
+    recordQualifier(game, context.account, home, away, result, true);
     recordQualifier(game, *opponent, away, home, result, false);
-    tire(game, visit.account);
-    const auto team = std::ranges::find(teams, visit.account.id, &wire::TeamRank::user_id);
+    tire(game, context.account);
+    const auto team = std::ranges::find(teams, context.account.id, &wire::TeamRank::user_id);
     if (result.won()) team->set_score(team->score() + SuperLeague::pointsForVictory);
     answer.set_left_score(result.home.goals);
     answer.set_right_score(result.away.goals);
@@ -89,36 +89,36 @@ kept::Fixture* openMatch(const Season& season, std::int32_t club, std::int32_t r
     return nullptr;
 }
 
-void playOwnMatch(RequestContext& visit, std::int32_t rival, bool cup, wire::PVPLeaguePreChallengeRspMsg& answer) {
+void playOwnMatch(RequestContext& context, std::int32_t rival, bool cup, wire::PVPLeaguePreChallengeRspMsg& answer) {
     constexpr std::int64_t rest = 3 * ServerClock::minute;
-    Season season(visit.game);
-    kept::Entrant& club = season.clubOf(visit.account);
-    if (club.rested() > visit.game.now()) throw Refusal{errors::NoChallengeLeft};
-    kept::Fixture* match = openMatch(season, visit.account.id, rival, cup);
+    Season season(context.game);
+    kept::Entrant& club = season.clubOf(context.account);
+    if (club.rested() > context.game.now()) throw Refusal{errors::NoChallengeLeft};
+    kept::Fixture* match = openMatch(season, context.account.id, rival, cup);
     if (!match) throw Refusal{errors::NoSuchThing};
-    season.play(*match, visit.account.id);
-    club.set_rested(visit.game.now() + rest);
-    tire(visit.game, visit.account);
-    const MatchView own = season.seenBy(visit.account.id, *match);
+    season.play(*match, context.account.id);
+    club.set_rested(context.game.now() + rest);
+    tire(context.game, context.account);
+    const MatchView own = season.seenBy(context.account.id, *match);
     answer.set_left_score(own.goals());
     answer.set_right_score(own.against());
     answer.set_star_count(std::clamp(own.goals() - own.against(), 0, 3));
     answer.set_battle_id(match->battle_id());
-    Inventory(visit).gain(Season::awardFor(*match, own.home), ObtainSource::LEAGUE);
+    Inventory(context).gain(Season::awardFor(*match, own.home), ObtainSource::LEAGUE);
 }
 
-void playLeagueMatch(RequestContext& visit, const wire::PVPLeaguePreChallengeReqMsg& request,
+void playLeagueMatch(RequestContext& context, const wire::PVPLeaguePreChallengeReqMsg& request,
                      wire::PVPLeaguePreChallengeRspMsg& answer) {
-    if (request.type() == SuperLeague::Qualifier) return playQualifier(visit, request.t_id(), answer);
-    playOwnMatch(visit, request.t_id(), request.type() == SuperLeague::Cup, answer);
+    if (request.type() == SuperLeague::Qualifier) return playQualifier(context, request.t_id(), answer);
+    playOwnMatch(context, request.t_id(), request.type() == SuperLeague::Cup, answer);
 }
 
 const Feature leagueChallenges([](HandlerRegistry& on) {
     on.start([](Game&, Account&, wire::PVPLeagueRecordRspMsg&) {});
     on.start([](Game&, Account&, wire::PVPLeaguePreInfoRspMsg& own) { own.set_challenge_times(qualifiersADay); });
     on.newDay(renewQualifiers);
-    on.request(tellRivals);
-    on.request(tellRanks);
+    on.request(sendRivals);
+    on.request(sendRanks);
     on.request(playLeagueMatch);
 });
 

@@ -5,14 +5,15 @@
 #include <array>
 #include <map>
 
-// Champions league and cup: the draw, the own group, and the ties.
+// Champions league and cup: the draw, the account's group, and the knock-out ties.
 namespace korvale::server {
 namespace {
 
 using namespace SuperLeague;
 
-void tellDraw(RequestContext& visit, const wire::PVPLeagueDrawResultReqMsg&, wire::PVPLeagueDrawResultRspMsg& answer) {
-    const Season season(visit.game);
+void sendDraw(RequestContext& context, const wire::PVPLeagueDrawResultReqMsg&,
+              wire::PVPLeagueDrawResultRspMsg& answer) {
+    const Season season(context.game);
     const std::int64_t start = season.timeOf(Season::drawDay), end = season.timeOf(Season::firstGroupDay);
     answer.set_job_draw_start_time(start);
     answer.set_job_draw_end_time(end);
@@ -30,11 +31,11 @@ void tellDraw(RequestContext& visit, const wire::PVPLeagueDrawResultReqMsg&, wir
     }
 }
 
-void drawGroup(RequestContext& visit, const wire::PVPLeagueDrawReqMsg&, wire::PVPLeagueDrawRspMsg& answer) {
-    Season season(visit.game);
-    kept::Entrant& club = season.clubOf(visit.account);
+void drawGroup(RequestContext& context, const wire::PVPLeagueDrawReqMsg&, wire::PVPLeagueDrawRspMsg& answer) {
+    Season season(context.game);
+    kept::Entrant& club = season.clubOf(context.account);
     if (season.phase() != LeaguePhase::Draw || club.stage() == 0) throw Refusal{errors::NotOpenYet};
-    answer.set_id(visit.account.id);
+    answer.set_id(context.account.id);
     answer.set_group(season.draw(club));
 }
 
@@ -54,9 +55,9 @@ wire::TeamCup cupMatch(const kept::Entrant& club, const MatchView& own) {
     return match;
 }
 
-void tellGroup(RequestContext& visit, const wire::PVPLeagueCupTeamReqMsg&, wire::PVPLeagueCupTeamRspMsg& answer) {
-    const Season season(visit.game);
-    const kept::Entrant& club = season.clubOf(visit.account);
+void sendGroup(RequestContext& context, const wire::PVPLeagueCupTeamReqMsg&, wire::PVPLeagueCupTeamRspMsg& answer) {
+    const Season season(context.game);
+    const kept::Entrant& club = season.clubOf(context.account);
     if (club.stage() == 0) throw Refusal{errors::NotOpenYet};
     const auto table = season.table(club.division(), season.tableOf(club), club.group());
     if (const auto place = std::ranges::find(table, &club, &Standing::club); place != table.end()) {
@@ -66,24 +67,24 @@ void tellGroup(RequestContext& visit, const wire::PVPLeagueCupTeamReqMsg&, wire:
         answer.set_loss(place->lost);
     }
     int left = 0;
-    for (const MatchView& own : season.matchesOf(visit.account.id, ChampionsGroups, CupGroups)) {
+    for (const MatchView& own : season.matchesOf(context.account.id, ChampionsGroups, CupGroups)) {
         *answer.add_home() = cupMatch(club, own);
         left += !own.match->played() && own.match->day() == season.state().day();
     }
     answer.set_chance(left);
     answer.set_self_date(club.rested());
-    for (const int result : season.formOf(visit.account.id)) answer.add_recent(result);
+    for (const int result : season.formOf(context.account.id)) answer.add_recent(result);
 }
 
-void tellTie(RequestContext& visit, const wire::PVPLeagueCupReqMsg&, wire::PVPLeagueCupRspMsg& answer) {
-    constexpr std::int32_t last16 = 2;  // as the client calls the rounds, behind league and groups
-    const Season season(visit.game);
-    const kept::Entrant& club = season.clubOf(visit.account);
+void sendTie(RequestContext& context, const wire::PVPLeagueCupReqMsg&, wire::PVPLeagueCupRspMsg& answer) {
+    constexpr std::int32_t last16 = 2;  // the client's number for this round
+    const Season season(context.game);
+    const kept::Entrant& club = season.clubOf(context.account);
     if (!isKnockOut(club.stage())) throw Refusal{errors::NotOpenYet};
-    const auto legs = season.matchesOf(visit.account.id, club.stage(), club.stage());
+    const auto legs = season.matchesOf(context.account.id, club.stage(), club.stage());
     for (const MatchView& own : legs) *answer.add_home() = cupMatch(club, own);
     answer.set_round(last16 + tiesRound(club.stage()));
-    for (const int result : season.formOf(visit.account.id)) answer.add_recent_self(result);
+    for (const int result : season.formOf(context.account.id)) answer.add_recent_self(result);
     if (legs.empty()) return;
     for (const int result : season.formOf(legs.front().other->team().user_id())) answer.add_recent_target(result);
 }
@@ -115,8 +116,8 @@ void addLeg(wire::LeagueCupRecord& tie, const kept::Fixture& match) {
 }
 
 // One record for each tie, with the goals of both legs.
-void listTies(RequestContext& visit, const wire::PVPLeagueCupRecordReqMsg&, wire::PVPLeagueCupRecordRspMsg& answer) {
-    const Season season(visit.game);
+void listTies(RequestContext& context, const wire::PVPLeagueCupRecordReqMsg&, wire::PVPLeagueCupRecordRspMsg& answer) {
+    const Season season(context.game);
     std::map<std::array<std::int32_t, 3>, wire::LeagueCupRecord*> ties;
     for (const kept::Fixture& match : season.state().fixtures()) {
         if (!isKnockOut(match.competition())) continue;
@@ -127,10 +128,10 @@ void listTies(RequestContext& visit, const wire::PVPLeagueCupRecordReqMsg&, wire
 }
 
 const Feature leagueCups([](HandlerRegistry& on) {
-    on.request(tellDraw);
+    on.request(sendDraw);
     on.request(drawGroup);
-    on.request(tellGroup);
-    on.request(tellTie);
+    on.request(sendGroup);
+    on.request(sendTie);
     on.request(listTies);
 });
 

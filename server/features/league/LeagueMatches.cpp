@@ -3,18 +3,18 @@
 
 #include <algorithm>
 
-// The own matches of the season: the next one, those of the league, and all that were played.
+// The account's season matches: the next one, those of the league, and all played ones.
 namespace korvale::server {
 namespace {
 
-void tellNextMatch(RequestContext& visit, const wire::PVPLeagueCurrentMatchReqMsg&,
+void sendNextMatch(RequestContext& context, const wire::PVPLeagueCurrentMatchReqMsg&,
                    wire::PVPLeagueCurrentMatchRspMsg& answer) {
-    const Season season(visit.game);
-    const kept::Entrant& club = season.clubOf(visit.account);
-    const std::vector<MatchView> matches = season.matchesOf(visit.account.id);
+    const Season season(context.game);
+    const kept::Entrant& club = season.clubOf(context.account);
+    const std::vector<MatchView> matches = season.matchesOf(context.account.id);
     if (matches.empty()) throw Refusal{errors::Fault};
     const auto next = std::ranges::find_if(matches, [](const MatchView& own) { return !own.match->played(); });
-    const MatchView own = next == matches.end() ? season.playedBy(visit.account.id).back() : *next;
+    const MatchView own = next == matches.end() ? season.playedBy(context.account.id).back() : *next;
     const wire::TeamBase& other = own.other->team();
     answer.set_self_score(own.goals());
     answer.set_target_score(own.against());
@@ -24,7 +24,7 @@ void tellNextMatch(RequestContext& visit, const wire::PVPLeagueCurrentMatchReqMs
     answer.set_target_name(other.name());
     answer.set_self_icon(club.team().icon());
     answer.set_target_icon(other.icon());
-    for (const int result : season.formOf(visit.account.id)) answer.add_s_recent(result);
+    for (const int result : season.formOf(context.account.id)) answer.add_s_recent(result);
     for (const int result : season.formOf(other.user_id())) answer.add_t_recent(result);
     answer.set_type(own.home);
     answer.set_match_id(own.match->battle_id());
@@ -51,9 +51,9 @@ wire::FiveInfo leagueMatch(const Season& season, const kept::Entrant& club, cons
     return match;
 }
 
-void tellLeague(RequestContext& visit, const wire::PVPLeagueFiveInfoReqMsg&, wire::PVPLeagueFiveInfoRspMsg& answer) {
-    const Season season(visit.game);
-    const kept::Entrant& club = season.clubOf(visit.account);
+void sendLeague(RequestContext& context, const wire::PVPLeagueFiveInfoReqMsg&, wire::PVPLeagueFiveInfoRspMsg& answer) {
+    const Season season(context.game);
+    const kept::Entrant& club = season.clubOf(context.account);
     const auto table = season.table(club.division(), club.league(), club.half());
     const Standing& place = *std::ranges::find(table, &club, &Standing::club);
     answer.set_rank(place.rank);
@@ -65,20 +65,20 @@ void tellLeague(RequestContext& visit, const wire::PVPLeagueFiveInfoReqMsg&, wir
     answer.set_team_id(club.half());
     answer.set_self_date(club.rested());
     answer.set_cur_day(std::clamp(season.state().day() - Season::firstRound + 1, 1, SuperLeague::matchDays));
-    for (const int result : season.formOf(visit.account.id)) answer.add_recent(result);
-    for (const MatchView& own : season.matchesOf(visit.account.id, 0, SuperLeague::leagues - 1))
+    for (const int result : season.formOf(context.account.id)) answer.add_recent(result);
+    for (const MatchView& own : season.matchesOf(context.account.id, 0, SuperLeague::leagues - 1))
         *answer.add_teams() = leagueMatch(season, club, own);
     answer.set_chance(std::int32_t(std::ranges::count(answer.teams(), 0, &wire::FiveInfo::statu)));
 }
 
-void listPlayed(RequestContext& visit, const wire::PVPLeagueRecordReqMsg&, wire::PVPLeagueRecordRspMsg& answer) {
-    const Season season(visit.game);
-    answer = visit.part<wire::PVPLeagueRecordRspMsg>();  // of the qualifiers
-    const kept::Entrant* club = season.find(visit.account.id);
+void listPlayed(RequestContext& context, const wire::PVPLeagueRecordReqMsg&, wire::PVPLeagueRecordRspMsg& answer) {
+    const Season season(context.game);
+    answer = context.part<wire::PVPLeagueRecordRspMsg>();  // of the qualifiers
+    const kept::Entrant* club = season.find(context.account.id);
     if (!club) return;
-    for (const MatchView& own : season.playedBy(visit.account.id)) {
+    for (const MatchView& own : season.playedBy(context.account.id)) {
         wire::LeagueRecord& record = *answer.add_records();
-        record.set_self_id(visit.account.id);
+        record.set_self_id(context.account.id);
         record.set_target_id(own.other->team().user_id());
         record.set_self_icon(club->team().icon());
         record.set_target_icon(own.other->team().icon());
@@ -92,8 +92,8 @@ void listPlayed(RequestContext& visit, const wire::PVPLeagueRecordReqMsg&, wire:
 }
 
 const Feature leagueMatches([](HandlerRegistry& on) {
-    on.request(tellNextMatch);
-    on.request(tellLeague);
+    on.request(sendNextMatch);
+    on.request(sendLeague);
     on.request(listPlayed);
 });
 

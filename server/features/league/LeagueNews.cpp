@@ -14,13 +14,13 @@
 #include <utility>
 #include <vector>
 
-// What is told of a manager's league or cup, his own club first. Everybody can like it.
+// News of a manager's league or cup, those of his club first. Managers can like them.
 namespace korvale::server {
 namespace {
 
 using namespace SuperLeague;
 
-// Each stands for a match, a club's run, or a scorer; that makes its number.
+// The id combines the kind with the number of the match, club or player.
 struct News {
     enum Kind { Match, Run, Scorers, Forecast };
     static constexpr int span = 100'000;
@@ -35,8 +35,8 @@ struct News {
     std::string text;
 };
 
-// What can be said of a match: {h} is the home club and {a} the guest, {x}:{y} the score and {n} all goals, {w} who has
-// won on penalties and {l} who has lost.
+// Texts for a result: {h} home club, {a} away club, {x}:{y} score, {n} all goals, {w} winner and {l} loser on
+// penalties.
 using Lines = std::array<const char*, 3>;
 constexpr Lines manyGoals{"{h} {x}:{y} {a}，全场{n}球，今晚的票真值", "{n}个进球！{h} {x}:{y} {a}，球网都快破了",
                           "{x}:{y}！{h}和{a}让看台喊哑了嗓子"};
@@ -45,7 +45,7 @@ constexpr Lines penalties{"{h} {x}:{y} {a}，{w}点球笑到最后", "点球大�
 constexpr Lines noGoals{"{h}与{a}互交白卷，两位门将都笑了", "{h} 0:0 {a}，后卫们终于上了头条",
                         "{h}和{a}踢满全场，球网一次没响"};
 constexpr Lines draw{"{h} {x}:{y} {a}，握手言和", "{h}与{a}各进{x}球，谁也不肯先低头", "{x}:{y}，{h}和{a}下回再分高下"};
-// By one goal, by two, and by more.
+// By a margin of one goal, of two, and of more.
 constexpr std::array<Lines, 3> homeWins{{
     {"{h} {x}:{y} 险胜{a}，终场哨响才敢坐下", "{h}一球小胜{a}，主场唱到熄灯", "{a}只差一球，{h}守住了主场"},
     {"{h} {x}:{y} 力克{a}，主场就是硬气", "{h}净胜两球拿下{a}，队长请全队吃面", "{a}空手而归，{h} {x}:{y} 赢得踏实"},
@@ -56,7 +56,7 @@ constexpr std::array<Lines, 3> guestsWin{{
     {"{a}客场 {y}:{x} 拿下{h}，大巴上歌声一路", "{h}主场失守，{a}带着胜利回家", "{a}净胜两球，{h}的主场早早熄灯"},
     {"{a}把客场踢成主场，{y}:{x} 大胜{h}", "{h} {x}:{y} 不敌{a}，今晚更衣室很安静", "{a}踢出{y}:{x}，{h}的球网该补了"},
 }};
-// A club's own match: {c} has played {x}:{y} against {o}, and stands on place {r} afterwards. Won, drawn, lost.
+// Texts for the manager's own match, {c} {x}:{y} {o}: won, drawn, lost. One of the next texts adds the rank {r}.
 constexpr std::array<Lines, 3> ownMatch{{
     {"{c} {x}:{y} 力克{o}", "{c} {x}:{y} 拿下{o}", "{x}:{y}！{c}击败{o}"},
     {"{c} {x}:{y} 战平{o}", "{c}与{o} {x}:{y} 握手言和", "{x}:{y}，{c}和{o}各取1分"},
@@ -64,21 +64,21 @@ constexpr std::array<Lines, 3> ownMatch{{
 }};
 constexpr const char *first = "，暂列积分榜第{r}名", *climbed = "，升至积分榜第{r}名", *stayed = "，仍在积分榜第{r}名",
                      *fell = "，退到积分榜第{r}名";
-// {w} has gone through both legs of a tie against {l} by {x}:{y}; behind penalties the score doesn't tell who.
+// Texts for a tie that {w} has won over both legs against {l}, by {x}:{y}. Ties decided on penalties have other texts.
 constexpr Lines wentThrough{"{w}两回合{x}:{y}淘汰{l}，继续前进", "总比分{x}:{y}！{w}送走{l}",
                             "{l}止步，{w}两回合{x}:{y}过关"};
 constexpr Lines wonFinal{"{w}夺冠！决赛{x}:{y}击败{l}", "{x}:{y}！{w}把奖杯举过了头顶", "{w}捧杯，{l}只差一步"};
-// {c} has won its last {n} matches, not lost them, or not won them.
+// Texts for a club {c} that has won, not lost, or not won its last {n} matches.
 constexpr Lines winning{"{c}近{n}场全胜，更衣室的歌单不敢换", "近{n}场全胜，{c}的球衣没人舍得洗",
                         "{c}近{n}场全胜，下一个谁来试试"};
 constexpr Lines unbeaten{"{c}近{n}场不败，门将的手套越戴越旧", "近{n}场，没人赢得了{c}",
                          "{c}近{n}场不败，球迷开始翻纪录册"};
 constexpr Lines winless{"{c}近{n}场不胜，主帅承诺下一场必有变阵", "{c}近{n}场不胜，全队加练到天黑",
                         "近{n}场不胜，{c}把盼头留给下一场"};
-// {p} has scored most in the competition {l}: {n} goals.
+// Texts for the top scorer {p} of the competition {l}, with {n} goals.
 constexpr Lines scorer{"{p}打进{n}球，领跑{l}射手榜", "{n}球！{l}的门将都记住了{p}",
                        "{l}射手榜上，{n}球的{p}站在最前面"};
-// {n} clubs wait for the first match, and {c} has one of the strongest teams.
+// Texts before the first match: {n} clubs, and one of the strongest, {c}.
 constexpr std::array forecasts{"新赛季哨声将响，更衣室都在研究{c}的阵容", "草皮剪好了，灯也亮了，就看{c}怎么开局",
                                "开赛前夜，{n}位经理都没睡着", "老球迷看好{c}，年轻球迷等着看冷门"};
 
@@ -96,16 +96,17 @@ std::string inWords(const Lines& lines, int number, const auto&... words) {
     return fmt::format(fmt::runtime(lines[std::size_t(number) % lines.size()]), words...);
 }
 
-// The news of a manager. Whoever plays in no cup reads of the champions league once its ties have begun.
+// Collects the news for a manager. Once the knock-out rounds have begun, managers without a cup get news of the
+// champions league.
 class Newsroom {
 public:
     Newsroom(const Season& season, const kept::Entrant& club)
         : season_(season), club_(club), own_(club.team().user_id()), matches_(season.state().fixtures()) {}
 
     std::vector<News> all() {
-        if (season_.state().day() >= Season::firstTieDay) tellTies();
-        if (news_.empty()) tellTable(season_.tableOf(club_));
-        if (news_.size() == 1) tellTable(club_.league());  // whose end is still told when the groups begin
+        if (season_.state().day() >= Season::firstTieDay) addTies();
+        if (news_.empty()) addTable(season_.tableOf(club_));
+        if (news_.size() == 1) addTable(club_.league());  // its final results are still news when the groups begin
         if (news_.size() == 1 && news_.front().isForecast())
             for (const std::size_t next : {1, 2}) forecast(season_.tableOf(club_), next);
         return std::move(news_);
@@ -117,7 +118,7 @@ private:
     const std::string& nameOf(std::int32_t club) const { return season_.find(club)->team().name(); }
     bool isOwn(const kept::Fixture& match) const { return match.home() == own_ || match.away() == own_; }
 
-    // Matches of a table follow each other by number, so that no two lines that meet are the same.
+    // `number` selects the wording. Neighbours get consecutive numbers, so adjacent headlines never read the same.
     void addResult(int index, int number) {
         const kept::Fixture& match = matches_[index];
         const std::string &home = nameOf(match.home()), &away = nameOf(match.away());
@@ -132,8 +133,8 @@ private:
         news_.emplace_back(kind, number, time, std::move(text));
     }
 
-    // The latest round of the cup in which something has been played, the own tie first, and the one before.
-    void tellTies() {
+    // Adds the latest cup round with played matches, the manager's own tie first, then the round before.
+    void addTies() {
         const std::int32_t ties = isCup(club_.stage()) ? Cup16 : Champions16;
         std::vector<int> last, before;  // the latest match of each tie
         for (int i = 0; i < matches_.size(); ++i) {
@@ -148,13 +149,13 @@ private:
         }
         if (last.empty()) return;
         std::ranges::stable_partition(last, [&](int i) { return isOwn(matches_[i]); });
-        for (const int i : last) tellTie(i, int(news_.size()));
-        tellScorer(Season::scorersOf(ties));
+        for (const int i : last) addTie(i, int(news_.size()));
+        addScorer(Season::scorersOf(ties));
         for (const int i : before)
-            if (news_.size() < shown) tellTie(i, int(news_.size()));
+            if (news_.size() < shown) addTie(i, int(news_.size()));
     }
 
-    void tellTie(int index, int number) {
+    void addTie(int index, int number) {
         const kept::Fixture& match = matches_[index];
         const auto [goals, against] = season_.aggregateScore(match);
         if (!season_.endsTie(match) || goals == against) return addResult(index, number);
@@ -165,8 +166,8 @@ private:
                     fmt::arg("x", std::max(goals, against)), fmt::arg("y", std::min(goals, against))));
     }
 
-    // The own match, the next opponent's form, who scores most, and what the others have played last.
-    void tellTable(std::int32_t competition) {
+    // Adds the manager's own match, the next opponent's form, the top scorer, and the latest other results.
+    void addTable(std::int32_t competition) {
         const std::int32_t group = Season::groupOf(club_, competition);
         std::vector<int> played;
         for (int i = 0; i < matches_.size(); ++i)
@@ -179,20 +180,20 @@ private:
 
         const auto own = std::ranges::find_if(played, [&](int i) { return isOwn(matches_[i]); });
         if (own != played.end()) {
-            tellOwn(*own, competition, group);
+            addOwn(*own, competition, group);
             played.erase(own);
         }
         for (const MatchView& next : season_.matchesOf(own_, competition, competition))
             if (!next.match->played()) {
-                tellRun(next.other->team().user_id());
+                addRun(next.other->team().user_id());
                 break;
             }
-        tellScorer(competition);
+        addScorer(competition);
         for (std::size_t i = 0; i < played.size() && news_.size() < shown; ++i)
             addResult(played[i], int(played.size() - i));
     }
 
-    void tellOwn(int index, std::int32_t competition, std::int32_t group) {
+    void addOwn(int index, std::int32_t competition, std::int32_t group) {
         const kept::Fixture& match = matches_[index];
         const auto standing = [&](int before) {
             const auto table = season_.table(club_.division(), competition, group, before);
@@ -210,7 +211,7 @@ private:
                 fmt::format(fmt::runtime(place), fmt::arg("r", now.rank)));
     }
 
-    void tellRun(std::int32_t club) {
+    void addRun(std::int32_t club) {
         constexpr int worthTelling = 2;
         const std::vector<int> form = season_.formOf(club);
         const auto run = [&](auto fits) {
@@ -226,7 +227,7 @@ private:
             inWords(lines, club, fmt::arg("c", nameOf(club)), fmt::arg("n", matches)));
     }
 
-    void tellScorer(std::int32_t competition) {
+    void addScorer(std::int32_t competition) {
         const auto best = season_.bestOf(club_.division(), competition, &kept::Scorer::goals);
         const auto* player = best.empty() ? nullptr : PlayerConfig::instance().getPlayerConfig(best.front()->player());
         if (!player) return;
@@ -238,14 +239,14 @@ private:
                     fmt::arg("l", league)));
     }
 
-    // Of the strongest club, or of the next ones.
+    // Adds a forecast for the club at this position in the order of power.
     void forecast(std::int32_t competition, std::size_t place) {
         auto table = season_.table(club_.division(), competition, Season::groupOf(club_, competition));
         if (place >= table.size()) return;
         std::ranges::stable_sort(table, std::greater{}, [](const Standing& row) { return row.club->team().fight(); });
         const int day = season_.state().day(), lines = int(forecasts.size());
         const auto number =
-            std::size_t(season_.state().first_day() / Season::length + competition) + place;  // other ones next time
+            std::size_t(season_.state().first_day() / Season::length + competition) + place;  // differs between seasons
         add(News::Forecast, day * lines + int(place), season_.timeOf(day),
             fmt::format(fmt::runtime(forecasts[number % forecasts.size()]), fmt::arg("n", table.size()),
                         fmt::arg("c", table[place].club->team().name())));
@@ -263,13 +264,13 @@ std::vector<News> newsFor(const Season& season, const Account& account) {
     return club ? Newsroom(season, *club).all() : std::vector<News>();
 }
 
-kept::Like* likesOf(const Season& season, const News& news) {  // null: of nobody yet
+kept::Like* likesOf(const Season& season, const News& news) {  // null: no likes yet
     auto& likes = *season.state().mutable_likes();
     const auto at = std::ranges::find(likes, news.id, &kept::Like::news);
     return at == likes.end() ? nullptr : &*at;
 }
 
-// The computer's managers read the news too, within half a day.
+// Includes simulated likes of bots, which grow over 12 hours.
 int countLikes(const Game& game, const Season& season, const News& news) {
     constexpr std::int64_t reading = 12;
     const auto readers =
@@ -279,32 +280,33 @@ int countLikes(const Game& game, const Season& season, const News& news) {
     return int(readers * hours / reading) + (likes ? likes->managers_size() : 0);
 }
 
-void tellNews(RequestContext& visit, const wire::PVPLeagueObtainNewsReqMsg&, wire::PVPLeagueObtainNewsRspMsg& answer) {
-    const Season season(visit.game);
-    for (const News& news : newsFor(season, visit.account)) {
-        wire::NewMsg& told = *answer.add_msgs();
-        told.set_id(news.id);
-        told.set_content(news.text);
-        told.set_goods(countLikes(visit.game, season, news));
+void sendNews(RequestContext& context, const wire::PVPLeagueObtainNewsReqMsg&,
+              wire::PVPLeagueObtainNewsRspMsg& answer) {
+    const Season season(context.game);
+    for (const News& news : newsFor(season, context.account)) {
+        wire::NewMsg& message = *answer.add_msgs();
+        message.set_id(news.id);
+        message.set_content(news.text);
+        message.set_goods(countLikes(context.game, season, news));
     }
 }
 
-// Whoever likes a piece of news again is counted once.
-void like(RequestContext& visit, const wire::PVPLeagueAgreeNewsReqMsg& request,
+// Repeated likes of a manager count once.
+void like(RequestContext& context, const wire::PVPLeagueAgreeNewsReqMsg& request,
           wire::PVPLeagueAgreeNewsRspMsg& answer) {
-    const Season season(visit.game);
-    const auto all = newsFor(season, visit.account);
+    const Season season(context.game);
+    const auto all = newsFor(season, context.account);
     const auto news = std::ranges::find(all, request.id(), &News::id);
     if (news == all.end()) throw Refusal{errors::NoSuchThing};
     kept::Like* likes = likesOf(season, *news);
     if (!likes) (likes = season.state().add_likes())->set_news(news->id);
     auto& managers = *likes->mutable_managers();
-    if (std::ranges::count(managers, visit.account.id) == 0) managers.Add(visit.account.id);
-    answer.set_goods(countLikes(visit.game, season, *news));
+    if (std::ranges::count(managers, context.account.id) == 0) managers.Add(context.account.id);
+    answer.set_goods(countLikes(context.game, season, *news));
 }
 
 const Feature leagueNews([](HandlerRegistry& on) {
-    on.request(tellNews);
+    on.request(sendNews);
     on.request(like);
 });
 

@@ -1,47 +1,47 @@
 #include "server/features/Feature.h"
 #include "server/rivals/Season.h"
 
-// The report of a season's honours, told once, however long its manager was away. It is kept until his client has
-// surely heard it: a connection may be lost with the answer.
+// Season reports, each shown once. A report is deleted when the client asks for the next one or sends anything 5 s
+// later, since the answer may get lost.
 namespace korvale::server {
 namespace {
 
-constexpr std::int64_t surelyHeard = 5'000;  // ms later, when the client still talks
+constexpr std::int64_t confirmedAfter = 5'000;  // ms
 
-void forgetFirst(kept::Honours& honours) {
+void removeFirst(kept::Honours& honours) {
     honours.mutable_reports()->erase(honours.reports().begin());
     honours.clear_told_at();
 }
 
-void forgetHeard(RequestContext& visit, const google::protobuf::Message&, const google::protobuf::Message*) {
-    const auto& honours = visit.game.readPart<kept::Honours>(visit.account);
-    if (honours.has_told_at() && visit.game.now() - honours.told_at() >= surelyHeard)
-        forgetFirst(visit.part<kept::Honours>());
+void removeConfirmed(RequestContext& context, const google::protobuf::Message&, const google::protobuf::Message*) {
+    const auto& honours = context.game.readPart<kept::Honours>(context.account);
+    if (honours.has_told_at() && context.game.now() - honours.told_at() >= confirmedAfter)
+        removeFirst(context.part<kept::Honours>());
 }
 
-void beginAnew(Game& game, Account& account, bool online) {
+void resetConfirmation(Game& game, Account& account, bool online) {
     if (online && game.readPart<kept::Honours>(account).has_told_at())
         game.part<kept::Honours>(account).clear_told_at();
 }
 
-void tellReport(RequestContext& visit, const wire::PVPLeagueResultInfoReqMsg&,
+void sendReport(RequestContext& context, const wire::PVPLeagueResultInfoReqMsg&,
                 wire::PVPLeagueResultInfoRspMsg& answer) {
-    auto& honours = visit.part<kept::Honours>();
-    if (honours.has_told_at()) forgetFirst(honours);
+    auto& honours = context.part<kept::Honours>();
+    if (honours.has_told_at()) removeFirst(honours);
     if (honours.reports().empty()) return;
     answer = honours.reports(0);
-    honours.set_told_at(visit.game.now());
+    honours.set_told_at(context.game.now());
     if (!answer.has_cup_match_result()) return;
-    // Clients take the final's competition for the one in which the club plays.
+    // The report makes clients assume that the club still plays in the final's competition.
     wire::CurrentLeagueInfoRspMsg place;
-    Season(visit.game).tellPlace(visit.account, place);
-    visit.push(std::move(place));
+    Season(context.game).fillPlace(context.account, place);
+    context.push(std::move(place));
 }
 
 const Feature leagueReport([](HandlerRegistry& on) {
-    on.request(tellReport);
-    on.before(forgetHeard);
-    on.presence(beginAnew);
+    on.request(sendReport);
+    on.before(removeConfirmed);
+    on.presence(resetConfirmation);
 });
 
 }  // namespace

@@ -1,11 +1,11 @@
 #include "server/features/Feature.h"
 #include "server/rivals/Season.h"
 
-// The tables of the own competition, and who scores and prepares most there.
+// The tables of the account's competition, and its top scorers and assistants.
 namespace korvale::server {
 namespace {
 
-void tellTable(const Season& season, const kept::Entrant& club, std::int32_t competition,
+void sendTable(const Season& season, const kept::Entrant& club, std::int32_t competition,
                wire::PVPLeagueScoreRankRspMsg& answer) {
     const std::int32_t groups = SuperLeague::isNational(competition) ? SuperLeague::halves : SuperLeague::groups;
     for (std::int32_t group = 0; group < groups; ++group)
@@ -27,21 +27,22 @@ void tellTable(const Season& season, const kept::Entrant& club, std::int32_t com
         }
 }
 
-// Behind the groups of a cup stands the national league, whose tables are final by then.
-void tellTables(RequestContext& visit, const wire::PVPLeagueScoreRankReqMsg&, wire::PVPLeagueScoreRankRspMsg& answer) {
-    const Season season(visit.game);
-    const kept::Entrant* club = season.playing(visit.account);
+// For clubs in a cup, the final tables of their league follow the cup groups.
+void sendTables(RequestContext& context, const wire::PVPLeagueScoreRankReqMsg&,
+                wire::PVPLeagueScoreRankRspMsg& answer) {
+    const Season season(context.game);
+    const kept::Entrant* club = season.playing(context.account);
     if (!club) return;
     const std::int32_t competition = season.tableOf(*club);
-    tellTable(season, *club, competition, answer);
-    if (competition != club->league()) tellTable(season, *club, club->league(), answer);
+    sendTable(season, *club, competition, answer);
+    if (competition != club->league()) sendTable(season, *club, club->league(), answer);
 }
 
-void tellScorers(RequestContext& visit, const wire::PVPLeaguePlayerRankReqMsg& request,
+void sendScorers(RequestContext& context, const wire::PVPLeaguePlayerRankReqMsg& request,
                  wire::PVPLeaguePlayerRankRspMsg& answer) {
     constexpr int shown = 20;
-    const Season season(visit.game);
-    const kept::Entrant* club = season.playing(visit.account);
+    const Season season(context.game);
+    const kept::Entrant* club = season.playing(context.account);
     if (!club) return;
     const std::int32_t competition =
         request.type() == SuperLeague::NationalScorers ? club->league() : season.tableOf(*club);
@@ -60,8 +61,8 @@ void tellScorers(RequestContext& visit, const wire::PVPLeaguePlayerRankReqMsg& r
 }
 
 const Feature leagueTables([](HandlerRegistry& on) {
-    on.request(tellTables);
-    on.request(tellScorers);
+    on.request(sendTables);
+    on.request(sendScorers);
 });
 
 }  // namespace

@@ -10,12 +10,12 @@
 
 #include <algorithm>
 
-// Talks in which managers win pieces of contracts from each other. They may protect themselves for a while.
+// Talks: matches in which managers win contract pieces from each other. Managers can buy protection for some hours.
 namespace korvale::server {
 namespace {
 
 constexpr int targetCount = 5, theftsKept = 20, piecePercent = 45;
-constexpr std::size_t easyTarget = 3;  // where the guide leads to
+constexpr std::size_t easyTarget = 3;  // the target that the tutorial points at
 constexpr std::int64_t safetyTime = 2 * ServerClock::hour;
 
 // The chance to win a piece, in percent.
@@ -27,7 +27,7 @@ bool isProtected(Game& game, Account& account) {
     return game.part<wire::LootSafeRspMsg>(account).safe_time() > game.now();
 }
 
-// The last theft of this piece that hasn't been settled; null: there is none.
+// The last theft of this piece that hasn't been avenged; null: none.
 const wire::LootRecordMsg* theftOf(Game& game, Account& account, std::int32_t piece) {
     const auto& records = game.part<wire::LootRecordRspMsg>(account).loot_record();
     const auto& settled = game.part<kept::SettledThefts>(account).matches();
@@ -36,7 +36,7 @@ const wire::LootRecordMsg* theftOf(Game& game, Account& account, std::int32_t pi
     return nullptr;
 }
 
-// The manager who took this piece from the account last; null: nobody did.
+// The manager who committed that theft; null: none.
 Account* thiefOf(Game& game, Account& account, std::int32_t piece) {
     const wire::LootRecordMsg* theft = theftOf(game, account, piece);
     return theft ? game.accounts.byId(theft->target_id()) : nullptr;
@@ -61,9 +61,9 @@ void record(Game& game, Account& account, Account& other, const Result& result, 
     entry.set_is_revenge(revenge);
     entry.set_lost_debris(lost);
     entry.set_video_id(result.battleId);
-    wire::LootRecordPushRspMsg news;
-    *news.mutable_loot_record() = entry;
-    if (attacked) game.push(account, news);
+    wire::LootRecordPushRspMsg push;
+    *push.mutable_loot_record() = entry;
+    if (attacked) game.push(account, push);
     if (records.size() > theftsKept) records.erase(records.begin());
 }
 
@@ -72,12 +72,12 @@ bool hasContract(const wire::EnterGameRspMsg& state) {
            std::ranges::any_of(state.players(), [](const wire::Player& player) { return player.ad_cards_size() > 0; });
 }
 
-// Takes a piece out of a player's bag. The computer's managers have of all.
+// Takes a piece from an account; returns 0 if it has none. Bots have every piece.
 std::int32_t rob(Game& game, Account& account, std::int32_t piece) {
     if (account.isBot()) return piece;
     std::int32_t taken = 0;
-    game.act(account, [&](RequestContext& visit) {
-        Inventory own(visit);
+    game.act(account, [&](RequestContext& context) {
+        Inventory own(context);
         if (own.count(piece) <= 0) return;
         own.pay(piece, 1);
         taken = piece;
@@ -85,7 +85,7 @@ std::int32_t rob(Game& game, Account& account, std::int32_t piece) {
     return taken;
 }
 
-// At night somebody tries to win a piece of each player who isn't protected: one of which there are most.
+// Each night, a bot tries to win a piece from each unprotected player: the one that the player has most of.
 void robPlayers(Game& game) {
     for (const auto& [id, account] : game.accounts.all()) {
         if (account->isBot() || isProtected(game, *account)) continue;
@@ -100,10 +100,10 @@ void robPlayers(Game& game) {
     }
 }
 
-void buySafety(RequestContext& visit, const wire::LootBuySafeReqMsg&, wire::LootBuySafeRspMsg& answer) {
-    auto& safety = visit.part<wire::LootSafeRspMsg>();
-    Inventory(visit).pay(goods::Diamonds, safetyPrice);
-    safety.set_safe_time(std::max(safety.safe_time(), visit.game.now()) + safetyTime);
+void buySafety(RequestContext& context, const wire::LootBuySafeReqMsg&, wire::LootBuySafeRspMsg& answer) {
+    auto& safety = context.part<wire::LootSafeRspMsg>();
+    Inventory(context).pay(goods::Diamonds, safetyPrice);
+    safety.set_safe_time(std::max(safety.safe_time(), context.game.now()) + safetyTime);
     answer.set_safe_time(safety.safe_time());
 }
 
@@ -111,15 +111,15 @@ void requirePiece(std::int32_t id) {
     if (!AdCardConfig::instance().getAdChip(id)) throw Refusal{errors::NoSuchThing};
 }
 
-// Managers to talk with. First comes who took such a piece from the player; who has no contract yet gets an easy one.
-std::vector<Manager> targetsFor(RequestContext& visit, Account* thief) {
-    Game& game = visit.game;
+// Managers to challenge, the thief of such a piece first. Accounts without a contract get an easy one.
+std::vector<Manager> targetsFor(RequestContext& context, Account* thief) {
+    Game& game = context.game;
     const auto unprotected = [&](Account& other) { return !isProtected(game, other); };
-    std::vector<Manager> targets = Managers(game).similarInPower(visit.account, targetCount, unprotected);
-    if (!hasContract(visit.part<wire::EnterGameRspMsg>()) && targets.size() > easyTarget) {
+    std::vector<Manager> targets = Managers(game).similarInPower(context.account, targetCount, unprotected);
+    if (!hasContract(context.part<wire::EnterGameRspMsg>()) && targets.size() > easyTarget) {
         const std::vector<Manager> all = Managers(game).strongest();
         const auto fits = [&](const Manager& other) {
-            return other.account != &visit.account && unprotected(*other.account) &&
+            return other.account != &context.account && unprotected(*other.account) &&
                    !rt::contains(targets, other.id, &Manager::id);
         };
         const auto weakest = std::ranges::find_if(all.rbegin(), all.rend(), fits);
@@ -132,32 +132,32 @@ std::vector<Manager> targetsFor(RequestContext& visit, Account* thief) {
     return targets;
 }
 
-void listTargets(RequestContext& visit, const wire::LootListReqMsg& request, wire::LootListRspMsg& answer) {
+void listTargets(RequestContext& context, const wire::LootListReqMsg& request, wire::LootListRspMsg& answer) {
     requirePiece(request.debris_id());
-    const double own = powerOf(visit.part<wire::EnterGameRspMsg>());
-    Account* thief = thiefOf(visit.game, visit.account, request.debris_id());
-    for (const Manager& target : targetsFor(visit, thief)) {
+    const double own = powerOf(context.part<wire::EnterGameRspMsg>());
+    Account* thief = thiefOf(context.game, context.account, request.debris_id());
+    for (const Manager& target : targetsFor(context, thief)) {
         wire::LootUserInfoMsg& entry = *answer.add_loot_user_infos();
         target.copyTo(entry);
-        entry.set_probability(target.account == thief ? 100 : chance(own, target.power));  // he surely has it
+        entry.set_probability(target.account == thief ? 100 : chance(own, target.power));  // certain to have the piece
     }
-    answer.set_safe_time(visit.part<wire::LootSafeRspMsg>().safe_time());
+    answer.set_safe_time(context.part<wire::LootSafeRspMsg>().safe_time());
 }
 
 void describeEleven(const wire::EnterGameRspMsg& state, wire::LootBattleRspMsg& answer) {
     for (const std::string& id : state.lineup().players())
         if (const wire::Player* player = findPlayer(state, id)) {
-            wire::LootPlayerMsg& told = *answer.add_players();
-            told.set_src_id(player->srcid());
-            told.set_star(player->star());
-            told.set_exp(player->exp());
-            told.set_stage(player->stage());
+            wire::LootPlayerMsg& entry = *answer.add_players();
+            entry.set_src_id(player->srcid());
+            entry.set_star(player->star());
+            entry.set_exp(player->exp());
+            entry.set_stage(player->stage());
         }
     answer.mutable_form()->set_id(state.lineup().form_id());
     answer.mutable_form()->set_lv(1);
 }
 
-// The reward that the player turns up.
+// Draws the reward of the card that the player flips.
 GoodsInfo underTheCard(Game& game) {
     std::vector<Drop> drops;
     for (const FlipReward& reward : flipRewards())
@@ -165,39 +165,39 @@ GoodsInfo underTheCard(Game& game) {
     return rollOne(drops, game.random);
 }
 
-void listRecords(RequestContext& visit, const wire::LootRecordReqMsg&, wire::LootRecordRspMsg& answer) {
-    answer = visit.part<wire::LootRecordRspMsg>();
+void listRecords(RequestContext& context, const wire::LootRecordReqMsg&, wire::LootRecordRspMsg& answer) {
+    answer = context.part<wire::LootRecordRspMsg>();
     std::ranges::reverse(*answer.mutable_loot_record());
 }
 
-// Who wins talks for his first contract gets the piece, and so does who takes it back.
-void talk(RequestContext& visit, const wire::LootBattleReqMsg& request, wire::LootBattleRspMsg& answer) {
-    Game& game = visit.game;
+// A victory needs no luck to win the piece before the first contract, or in revenge for its theft.
+void talk(RequestContext& context, const wire::LootBattleReqMsg& request, wire::LootBattleRspMsg& answer) {
+    Game& game = context.game;
     Account* target = game.accounts.byId(request.user_id());
-    if (!target || target == &visit.account) throw Refusal{errors::NoSuchUser};
+    if (!target || target == &context.account) throw Refusal{errors::NoSuchUser};
     requirePiece(request.debris_id());
     if (isProtected(game, *target)) throw Refusal{errors::Protected};
-    Inventory own(visit);
+    Inventory own(context);
     own.pay(goods::Stamina, talkStamina);
-    const Result result = game.battles.play(sideOf(game, visit.account), sideOf(game, *target));
+    const Result result = game.battles.play(sideOf(game, context.account), sideOf(game, *target));
 
     const GoodsInfo flipped = underTheCard(game);
     std::vector<ConfigPropVo> goods{{flipped.srcID, std::int32_t(flipped.num)}};
     answer.mutable_obtain()->set_src_id(goods[0].id);
     answer.mutable_obtain()->set_count(goods[0].count);
     answer.set_is_succeed(result.won());
-    const wire::LootRecordMsg* theft = theftOf(game, visit.account, request.debris_id());
+    const wire::LootRecordMsg* theft = theftOf(game, context.account, request.debris_id());
     const bool revenge = theft && theft->target_id() == target->id;
-    if (revenge && result.won()) settle(game, visit.account, *theft);
-    const bool first = !hasContract(visit.part<wire::EnterGameRspMsg>());
+    if (revenge && result.won()) settle(game, context.account, *theft);
+    const bool first = !hasContract(context.part<wire::EnterGameRspMsg>());
     const bool lucky = result.won() && (revenge || first || game.succeeds(piecePercent));
     if (const std::int32_t won = lucky ? rob(game, *target, request.debris_id()) : 0; won != 0) {
         answer.set_ad_chip(won);
         goods.push_back({won, 1});
     }
     describeEleven(game.readPart<wire::EnterGameRspMsg>(*target), answer);
-    record(game, visit.account, *target, result, false, 0, revenge);
-    record(game, *target, visit.account, result, true, answer.ad_chip());
+    record(game, context.account, *target, result, false, 0, revenge);
+    record(game, *target, context.account, result, true, answer.ad_chip());
     own.gain(goods, ObtainSource::FETCH_TREASURE_LEAGUE);
 }
 

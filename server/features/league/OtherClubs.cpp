@@ -4,16 +4,16 @@
 
 #include <algorithm>
 
-// The challenge modes beside the career: elite copy, king's feast, peak duel and the journey for equipment.
+// The challenge modes besides the career: elite copy, king's feast, peak duel and equipment journey.
 namespace korvale::server {
 namespace {
 
 struct Club {
     std::int32_t id = 0;
-    std::int32_t challenges = 0;  // a day
+    std::int32_t challenges = 0;  // per day
     Opponent opponent;
     std::vector<ConsumeVo> ticket{};
-    std::int32_t level = 0;  // at which it opens, where clubs share their challenges
+    std::int32_t level = 0;  // required manager level, in modes whose clubs share challenges
 };
 
 template <class Clubs>
@@ -22,7 +22,7 @@ void add(std::vector<Club>& to, const Clubs& clubs, std::int32_t source, const D
         const auto drops = all.of(table, club.id);
         to.push_back({club.id,
                       club.fireCount,
-                      {computerSide(club.name, club.icon, club.formation, club.fightingCapacity, club.playerList),
+                      {clubSide(club.name, club.icon, club.formation, club.fightingCapacity, club.playerList),
                        club.consumeEnergy,
                        source,
                        {drops.begin(), drops.end()}},
@@ -37,13 +37,13 @@ void addJourney(std::vector<Club>& to) {
         for (const std::int32_t piece : match.awardTips) pieces.push_back({piece});
         to.push_back({match.clubId,
                       match.challengeCount,
-                      {computerSide(match.name, match.icon, match.formation, match.fightingCapacity, {}), 0,
+                      {clubSide(match.name, match.icon, match.formation, match.fightingCapacity, {}), 0,
                        ObtainSource::EQUIPMENT_MATCH, std::move(pieces)},
                       match.consumeEnergy});
     }
 }
 
-// The clubs of a kind, in the order in which they open.
+// The clubs of a mode, in the order in which they are unlocked.
 std::vector<Club> clubsOf(const Drops& drops, CopyKind kind) {
     std::vector<Club> clubs;
     switch (kind) {
@@ -65,11 +65,11 @@ std::vector<Club> clubsOf(const Drops& drops, CopyKind kind) {
     return clubs;
 }
 
-wire::ChallengeOtherClubListRspMsg& listOf(RequestContext& visit, CopyKind kind) {
-    auto& list = visit.part<wire::ChallengeOtherClubListRspMsg>(int(kind));
+wire::ChallengeOtherClubListRspMsg& listOf(RequestContext& context, CopyKind kind) {
+    auto& list = context.part<wire::ChallengeOtherClubListRspMsg>(int(kind));
     if (!list.other_clubs().empty()) return list;
     list.set_league_type(int(kind));
-    for (const Club& club : clubsOf(visit.game.drops, kind)) {
+    for (const Club& club : clubsOf(context.game.drops, kind)) {
         wire::ChallengeOtherClubMsg& entry = *list.add_other_clubs();
         entry.set_club_id(club.id);
         entry.set_fire_count(club.challenges);
@@ -86,43 +86,43 @@ void renewCopies(Game& game, Account& account) {
     }
 }
 
-// A club that can be played now.
+// A club that can be challenged now.
 struct Chosen {
-    Chosen(RequestContext& visit, CopyKind kind, std::int32_t clubId);
+    Chosen(RequestContext& context, CopyKind kind, std::int32_t clubId);
 
     void requireStars() const {  // for a sweep
         if (state->star_count() == 0) throw Refusal{errors::NotBeatenYet};
         if (!sharesChallenges(kind) && state->star_count() < starsToSweep) throw Refusal{errors::NotReachedYet};
     }
-    // Only a victory uses up a challenge and the ticket, which has to be there for a defeat too.
+    // A victory uses up a challenge and the ticket. A defeat uses up nothing, but requires the ticket, too.
     void settle(bool won);
 
-    RequestContext& visit;
+    RequestContext& context;
     CopyKind kind;
     Club club;
     wire::ChallengeOtherClubMsg* state;
 };
 
-Chosen::Chosen(RequestContext& visit, CopyKind kind, std::int32_t clubId) : visit(visit), kind(kind) {
-    const std::vector<Club> clubs = clubsOf(visit.game.drops, kind);
+Chosen::Chosen(RequestContext& context, CopyKind kind, std::int32_t clubId) : visit(context), kind(kind) {
+    const std::vector<Club> clubs = clubsOf(context.game.drops, kind);
     const auto found = std::ranges::find(clubs, clubId, &Club::id);
     if (found == clubs.end()) throw Refusal{errors::NoSuchThing};
     club = *found;
-    auto& states = *listOf(visit, kind).mutable_other_clubs();
+    auto& states = *listOf(context, kind).mutable_other_clubs();
     const auto own = std::ranges::find(states, clubId, &wire::ChallengeOtherClubMsg::club_id);
     if (sharesChallenges(kind)) {
-        if (Inventory(visit).level() < club.level) throw Refusal{errors::LevelTooLow};
+        if (Inventory(context).level() < club.level) throw Refusal{errors::LevelTooLow};
     } else if (own != states.begin() && std::prev(own)->star_count() == 0) {
         throw Refusal{errors::NotReachedYet};
     }
     if (own->fire_count() <= 0) throw Refusal{errors::NoChallengeLeft};
-    if (kind == CopyKind::Journey)  // each victory brings one of its pieces
-        club.opponent.drops = {{rollOne(club.opponent.drops, visit.game.random).srcID}};
+    if (kind == CopyKind::Journey)  // a victory brings one random piece
+        club.opponent.drops = {{rollOne(club.opponent.drops, context.game.random).srcID}};
     state = &*own;
 }
 
 void Chosen::settle(bool won) {
-    Inventory own(visit);
+    Inventory own(context);
     for (const ConsumeVo& ticket : club.ticket)
         if (own.count(ticket.id) < ticket.count) throw Refusal{errors::NoTicket};
     own.pay(club.ticket);
@@ -130,19 +130,19 @@ void Chosen::settle(bool won) {
         for (const ConsumeVo& ticket : club.ticket) own.put(ticket.id, ticket.count);
         return;
     }
-    for (auto& entry : *listOf(visit, kind).mutable_other_clubs())
+    for (auto& entry : *listOf(context, kind).mutable_other_clubs())
         if (&entry == state || sharesChallenges(kind)) entry.set_fire_count(entry.fire_count() - 1);
 }
 
-void tellCopies(RequestContext& visit, const wire::ChallengeOtherClubListReqMsg& request,
+void sendCopies(RequestContext& context, const wire::ChallengeOtherClubListReqMsg& request,
                 wire::ChallengeOtherClubListRspMsg& answer) {
-    answer = listOf(visit, CopyKind(request.league_type()));
+    answer = listOf(context, CopyKind(request.league_type()));
 }
 
-void playCopy(RequestContext& visit, const wire::ChallengeOtherClubReqMsg& request,
+void playCopy(RequestContext& context, const wire::ChallengeOtherClubReqMsg& request,
               wire::ChallengeOtherClubRspMsg& answer) {
-    Chosen chosen(visit, CopyKind(request.league_type()), request.club_id());
-    const Result result = challenge(visit, chosen.club.opponent);
+    Chosen chosen(context, CopyKind(request.league_type()), request.club_id());
+    const Result result = challenge(context, chosen.club.opponent);
     chosen.settle(result.won());
     chosen.state->set_star_count(std::max(chosen.state->star_count(), result.stars()));
     answer.set_self_score(result.home.goals);
@@ -151,12 +151,12 @@ void playCopy(RequestContext& visit, const wire::ChallengeOtherClubReqMsg& reque
     answer.set_battle_id(result.battleId);
 }
 
-void sweepCopy(RequestContext& visit, const wire::OtherClubSweepReqMsg& request,
+void sweepCopy(RequestContext& context, const wire::OtherClubSweepReqMsg& request,
                wire::ChallengeOtherClubRspMsg& answer) {
-    Chosen chosen(visit, CopyKind(request.league_type()), request.club_id());
+    Chosen chosen(context, CopyKind(request.league_type()), request.club_id());
     chosen.requireStars();
     chosen.settle(true);
-    sweep(visit, chosen.club.opponent);
+    sweep(context, chosen.club.opponent);
     answer.set_self_score(chosen.state->star_count());
     answer.set_star_count(chosen.state->star_count());
     answer.set_is_sweep(true);
@@ -165,21 +165,21 @@ void sweepCopy(RequestContext& visit, const wire::OtherClubSweepReqMsg& request,
 
 const Feature otherClubs([](HandlerRegistry& on) {
     on.newDay(renewCopies);
-    on.request(tellCopies);
+    on.request(sendCopies);
     on.request(playCopy);
     on.request(sweepCopy);
 });
 
 }  // namespace
 
-std::vector<wire::ManySweepMsg> sweepElite(RequestContext& visit, std::int32_t clubId) {
-    Chosen chosen(visit, CopyKind::Elite, clubId);
+std::vector<wire::ManySweepMsg> sweepElite(RequestContext& context, std::int32_t clubId) {
+    Chosen chosen(context, CopyKind::Elite, clubId);
     chosen.requireStars();
-    std::vector<wire::ManySweepMsg> told;
+    std::vector<wire::ManySweepMsg> results;
     for (int i = std::min(chosen.state->fire_count(), sweepsAtOnce); i > 0; --i)
-        told.push_back(sweep(visit, chosen.club.opponent));
+        results.push_back(sweep(context, chosen.club.opponent));
     chosen.state->set_fire_count(0);
-    return told;
+    return results;
 }
 
 }  // namespace korvale::server

@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <array>
 
-// The bag: what is sold out of it, and more room in it.
+// Selling goods, and buying bag capacity.
 namespace korvale::server {
 namespace {
 
@@ -22,32 +22,32 @@ std::int32_t takeSold(Inventory& own, const wire::ItemMsg& sold) {
     return price * sold.count();
 }
 
-void sell(RequestContext& visit, const wire::SellReqMsg& request) {
-    Inventory own(visit);
+void sell(RequestContext& context, const wire::SellReqMsg& request) {
+    Inventory own(context);
     std::int32_t price = 0;
     for (const auto& sold : request.player_and_equips()) price += takeSold(own, sold);
     for (const auto& sold : request.items()) price += takeSold(own, sold);
     if (price > 0) own.gain(goods::Euro, price, ObtainSource::SELL);
 }
 
-struct Room {
+struct Capacity {
     std::int32_t (wire::BagLimited::*get)() const;
     void (wire::BagLimited::*set)(std::int32_t);
 };
-constexpr std::array rooms{Room{&wire::BagLimited::player, &wire::BagLimited::set_player},  // by BagKind
-                           Room{&wire::BagLimited::equip, &wire::BagLimited::set_equip},
-                           Room{&wire::BagLimited::item, &wire::BagLimited::set_item},
-                           Room{&wire::BagLimited::chip, &wire::BagLimited::set_chip}};
+constexpr std::array capacities{Capacity{&wire::BagLimited::player, &wire::BagLimited::set_player},  // by BagKind
+                                Capacity{&wire::BagLimited::equip, &wire::BagLimited::set_equip},
+                                Capacity{&wire::BagLimited::item, &wire::BagLimited::set_item},
+                                Capacity{&wire::BagLimited::chip, &wire::BagLimited::set_chip}};
 
-void enlarge(RequestContext& visit, const wire::BuyBagCapacityReqMsg& request) {
+void enlarge(RequestContext& context, const wire::BuyBagCapacityReqMsg& request) {
     const auto bag = std::ranges::find(bagGoods, GoodsKind(request.type())) - bagGoods.begin();
     if (bag == std::ssize(bagGoods)) throw Refusal{errors::NoSuchThing};
-    const Room& room = rooms[std::size_t(bag)];
-    wire::BagLimited& limits = *visit.part<wire::EnterGameRspMsg>().mutable_bag_limits();
-    const BagCapacityVo* next = BagCapacityConfig::instance().getNextCapacity((limits.*room.get)(), BagKind(bag));
+    const Capacity& capacity = capacities[std::size_t(bag)];
+    wire::BagLimited& limits = *context.part<wire::EnterGameRspMsg>().mutable_bag_limits();
+    const BagCapacityVo* next = BagCapacityConfig::instance().getNextCapacity((limits.*capacity.get)(), BagKind(bag));
     if (!next) throw Refusal{errors::Fault};
-    Inventory(visit).pay(goods::Diamonds, next->consume);
-    (limits.*room.set)(next->of(BagKind(bag)));
+    Inventory(context).pay(goods::Diamonds, next->consume);
+    (limits.*capacity.set)(next->of(BagKind(bag)));
 }
 
 const Feature bag([](HandlerRegistry& on) {

@@ -2,15 +2,15 @@
 
 #include "team.pb.h"
 
-// Pieces that make a whole: a player, or an endorsement card.
+// Combines pieces into a player or an endorsement card.
 namespace korvale::server {
 namespace {
 
-// Universal pieces stand in for a few that are missing.
-void compoundPlayer(RequestContext& visit, const wire::UserCompoundPlayerReqMsg& request) {
+// Universal pieces can replace some of the missing ones.
+void compoundPlayer(RequestContext& context, const wire::UserCompoundPlayerReqMsg& request) {
     const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(request.chip_id());
     if (!chip) throw Refusal{errors::NoSuchThing};
-    Inventory own(visit);
+    Inventory own(context);
     const std::int32_t pieces = own.count(chip->srcID), missing = chip->missing(pieces);
     if (!chip->isEnough(pieces, own.count(goods::UniversalChip))) throw Refusal{errors::TooFewPieces};
     own.requireRoom(GoodsKind::Player);
@@ -20,10 +20,10 @@ void compoundPlayer(RequestContext& visit, const wire::UserCompoundPlayerReqMsg&
     own.gain(chip->playerID, 1, ObtainSource::CARD_CHIP_COMPOSE);
 }
 
-void compoundCard(RequestContext& visit, const wire::AdCompoundReqMsg& request) {
+void compoundCard(RequestContext& context, const wire::AdCompoundReqMsg& request) {
     const AdCardVo* card = AdCardConfig::instance().getAdCard(request.ad_card_id());
     if (!card) throw Refusal{errors::NoSuchThing};
-    Inventory own(visit);
+    Inventory own(context);
     own.pay(card->consumes);
     own.gain(card->id, 1, ObtainSource::AD_CARD);
 }

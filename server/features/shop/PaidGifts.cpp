@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <array>
 
-// Gifts for who has paid money: one for the first time, others for all together.
+// Gifts for payments: one for the first payment, others for the total.
 namespace korvale::server {
 namespace {
 
@@ -18,22 +18,22 @@ constexpr std::array totals{Total{1, 6, {{{goods::Euro, 50000}, {goods::StarCard
                             Total{2, 30, {{{goods::SuperScoutCard, 1}, {goods::StageCard, 10}}}},
                             Total{3, 100, {{{goods::SuperScoutCard, 3}, {goods::StarCard, 50}}}},
                             Total{4, 500, {{{goods::RichScoutCard, 1}, {goods::StageCard, 100}}}}};
-constexpr std::int32_t starChoice = 5, starMoney = 1000;  // the dearest total brings one of these
+constexpr std::int32_t starChoice = 5, starMoney = 1000;  // the highest total brings one of `stars`
 constexpr std::array stars{5010, 5024, 5030, 5037};
 
-void countPaid(RequestContext& visit, std::int32_t yuan) {
-    auto& first = visit.part<wire::ActivityFPStatusRspMsg>();
+void countPaid(RequestContext& context, std::int32_t yuan) {
+    auto& first = context.part<wire::ActivityFPStatusRspMsg>();
     if (first.take_status() == FirstPayData::STATUS_NONE) first.set_take_status(FirstPayData::STATUS_CAN_TAKE);
-    auto& total = visit.part<wire::TakePayTotalAwardHistoryRspMsg>();
+    auto& total = context.part<wire::TakePayTotalAwardHistoryRspMsg>();
     total.set_total_money(total.total_money() + yuan);
 }
 
-void takeFirst(RequestContext& visit, const wire::ActivityTakeFPReqMsg&) {
-    auto& gift = visit.part<wire::ActivityFPStatusRspMsg>();
+void takeFirst(RequestContext& context, const wire::ActivityTakeFPReqMsg&) {
+    auto& gift = context.part<wire::ActivityFPStatusRspMsg>();
     if (gift.take_status() == FirstPayData::STATUS_TAKED) throw Refusal{errors::TakenAlready};
     if (gift.take_status() == FirstPayData::STATUS_NONE) throw Refusal{errors::NotEarnedYet};
     gift.set_take_status(FirstPayData::STATUS_TAKED);
-    Inventory(visit).gain(GiftConfig::instance().firstPayGoods(), ObtainSource::FIRST_CHARGE);
+    Inventory(context).gain(GiftConfig::instance().firstPayGoods(), ObtainSource::FIRST_CHARGE);
 }
 
 void listTotals(RequestContext&, const wire::PayTotalAwardConfigReqMsg&, wire::PayTotalAwardConfigRspMsg& answer) {
@@ -47,15 +47,15 @@ void listTotals(RequestContext&, const wire::PayTotalAwardConfigReqMsg&, wire::P
     add(starChoice, starMoney, std::array{ConfigPropVo{stars[0], 1}});
 }
 
-void takeTotal(RequestContext& visit, const wire::TakePayTotalAwardReqMsg& request) {
+void takeTotal(RequestContext& context, const wire::TakePayTotalAwardReqMsg& request) {
     const auto total = std::ranges::find(totals, request.total_id(), &Total::id);
     const bool star = request.total_id() == starChoice;
     if (total == totals.end() && !star) throw Refusal{errors::NoSuchThing};
-    auto& paid = visit.part<wire::TakePayTotalAwardHistoryRspMsg>();
+    auto& paid = context.part<wire::TakePayTotalAwardHistoryRspMsg>();
     if (paid.total_money() < (star ? starMoney : total->money)) throw Refusal{errors::NotEarnedYet};
     if (std::ranges::count(paid.award_ids(), request.total_id())) throw Refusal{errors::TakenAlready};
     paid.add_award_ids(request.total_id());
-    Inventory own(visit);
+    Inventory own(context);
     if (!star) return own.gain(total->gifts, ObtainSource::CHARGE_GIFT);
     if (request.type() < 0 || request.type() >= int(stars.size())) throw Refusal{errors::NoSuchPlayer};
     own.gain(stars[std::size_t(request.type())], 1, ObtainSource::CHARGE_GIFT);

@@ -10,7 +10,7 @@
 #include <algorithm>
 #include <array>
 
-// Euro, energy and stamina for diamonds, and fresh challenges; as often a day as the VIP level allows.
+// Euro, energy, stamina and new challenges for diamonds. The VIP level limits the purchases per day.
 namespace korvale::server {
 namespace {
 
@@ -25,14 +25,14 @@ const std::array refills{Refill{buysEuro, &Counts::euro_count, &Counts::set_euro
                          Refill{buysEnergy, &Counts::energy_count, &Counts::set_energy_count},
                          Refill{buysStamina, &Counts::stamina_count, &Counts::set_stamina_count}};
 
-void refill(RequestContext& visit, const Refill& refill, std::int32_t id) {
-    auto& counts = visit.part<Counts>();
+void refill(RequestContext& context, const Refill& refill, std::int32_t id) {
+    auto& counts = context.part<Counts>();
     const std::int32_t bought = (counts.*refill.get)();
-    Inventory own(visit);
+    Inventory own(context);
     if (bought >= VipConfig::instance().getVip(own.vipLevel())->*refill.goods.limit)
         throw Refusal{errors::BoughtAllToday};
     const BuyAttributeVo* step = UserExpConfig::instance().getQuickBuy(refill.goods.type, bought);
-    if (!step || step->id != id) throw Refusal{errors::ShopHasMoved};  // another price than the buyer saw
+    if (!step || step->id != id) throw Refusal{errors::ShopHasMoved};  // the client has shown another price
     own.pay(step->sellType, step->price);
     (counts.*refill.set)(bought + 1);
     own.gain(step->obtain, ObtainSource::BUY_EURO_ENERGY);
@@ -40,34 +40,34 @@ void refill(RequestContext& visit, const Refill& refill, std::int32_t id) {
 
 using Resets = google::protobuf::RepeatedPtrField<wire::ChapterCount>;
 
-Resets& resetsOf(RequestContext& visit, CopyKind kind) {
-    auto& counts = visit.part<Counts>();
+Resets& resetsOf(RequestContext& context, CopyKind kind) {
+    auto& counts = context.part<Counts>();
     return kind == CopyKind::Elite  ? *counts.mutable_elite_count()
            : kind == CopyKind::King ? *counts.mutable_king_count()
                                     : *counts.mutable_top_count();
 }
 
-void resetCareer(RequestContext& visit, std::int32_t id) {
-    auto& clubs = *visit.part<wire::LeagueClubListRspMsg>().mutable_league_clubs();
+void resetCareer(RequestContext& context, std::int32_t id) {
+    auto& clubs = *context.part<wire::LeagueClubListRspMsg>().mutable_league_clubs();
     const auto club = std::ranges::find(clubs, id, &wire::LeagueClub::club_id);
     if (club == clubs.end()) throw Refusal{errors::NotReachedYet};
-    payReset(visit, termsOfReset(CopyKind::Career), club->reset_times());
+    payReset(context, termsOfReset(CopyKind::Career), club->reset_times());
     club->set_reset_times(club->reset_times() + 1);
     club->set_challenge_times(0);
 }
 
-// Fresh challenges of one club of the elite copy, or of all clubs of the other two kinds.
-void resetCopy(RequestContext& visit, CopyKind kind, std::int32_t id) {
-    auto& clubs = *visit.part<wire::ChallengeOtherClubListRspMsg>(int(kind)).mutable_other_clubs();
+// Adds challenges: to one club of the elite copy, or to all clubs of the other two modes.
+void resetCopy(RequestContext& context, CopyKind kind, std::int32_t id) {
+    auto& clubs = *context.part<wire::ChallengeOtherClubListRspMsg>(int(kind)).mutable_other_clubs();
     const auto club = std::ranges::find(clubs, id, &wire::ChallengeOtherClubMsg::club_id);
     if (club == clubs.end()) throw Refusal{errors::NoSuchThing};
-    Resets& resets = resetsOf(visit, kind);
+    Resets& resets = resetsOf(context, kind);
     auto count = std::ranges::find(resets, id, &wire::ChapterCount::league_id);
     if (count == resets.end()) {
         resets.Add()->set_league_id(id);
         count = std::prev(resets.end());
     }
-    payReset(visit, termsOfReset(kind), count->count());
+    payReset(context, termsOfReset(kind), count->count());
     count->set_count(count->count() + 1);
     const bool all = sharesChallenges(kind);
     for (auto& entry : clubs)
@@ -75,23 +75,23 @@ void resetCopy(RequestContext& visit, CopyKind kind, std::int32_t id) {
             entry.set_fire_count(entry.fire_count() + (all ? sharedChallenges : eliteChallenges));
 }
 
-// The table of prices says what a purchase of the type is for.
-void buyReset(RequestContext& visit, std::int32_t type, std::int32_t id) {
+// Finds the mode of a purchase type in the price table.
+void buyReset(RequestContext& context, std::int32_t type, std::int32_t id) {
     for (const CopyKind kind : {CopyKind::Career, CopyKind::Elite, CopyKind::King, CopyKind::Peak}) {
         const TimeBuyVo* first = VipConfig::instance().getTimeBuy(termsOfReset(kind).prices, 1);
         if (first && first->type == type)
-            return kind == CopyKind::Career ? resetCareer(visit, id) : resetCopy(visit, kind, id);
+            return kind == CopyKind::Career ? resetCareer(context, id) : resetCopy(context, kind, id);
     }
     throw Refusal{errors::NoSuchThing};
 }
 
-void buyQuickly(RequestContext& visit, const wire::BuyEuroEnergyReqMsg& request) {
+void buyQuickly(RequestContext& context, const wire::BuyEuroEnergyReqMsg& request) {
     const auto sold = std::ranges::find(refills, request.type(), [](const Refill& each) { return each.goods.type; });
-    if (sold == refills.end()) return buyReset(visit, request.type(), request.id());
-    refill(visit, *sold, request.id());
+    if (sold == refills.end()) return buyReset(context, request.type(), request.id());
+    refill(context, *sold, request.id());
 }
 
-void countQuickBuysAnew(Game& game, Account& account) {
+void resetQuickBuys(Game& game, Account& account) {
     auto& counts = game.part<Counts>(account);
     counts.Clear();
     for (const Refill& refill : refills) (counts.*refill.set)(0);
@@ -99,7 +99,7 @@ void countQuickBuysAnew(Game& game, Account& account) {
 
 const Feature quickBuys([](HandlerRegistry& on) {
     on.start([](Game&, Account&, Counts&) {});
-    on.newDay(countQuickBuysAnew);
+    on.newDay(resetQuickBuys);
     on.request(buyQuickly);
 });
 

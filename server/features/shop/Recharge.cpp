@@ -8,15 +8,15 @@
 #include <algorithm>
 #include <stdexcept>
 
-// What money buys: diamonds, and the month card, which brings some every day.
+// Payments: diamonds, and the month card, which brings diamonds every day.
 namespace korvale::server {
 namespace {
 
-constexpr std::int32_t monthCardEntry = 1, oneYuanEntry = 7;  // of the recharge list
+constexpr std::int32_t monthCardEntry = 1, oneYuanEntry = 7;  // ids in the recharge list
 constexpr std::int32_t cardDays = 30, diamondsForYuan = 10, cardDiamonds = 300, cardDaily = 100;
 
-wire::BuffMsg& monthCard(RequestContext& visit) {
-    auto& buffs = *visit.part<wire::ContinueBuffRspMsg>().mutable_buffs();
+wire::BuffMsg& monthCard(RequestContext& context) {
+    auto& buffs = *context.part<wire::ContinueBuffRspMsg>().mutable_buffs();
     const auto card = std::ranges::find(buffs, goods::MonthCard, &wire::BuffMsg::buff_id);
     if (card != buffs.end()) return *card;
     wire::BuffMsg& added = *buffs.Add();
@@ -26,28 +26,28 @@ wire::BuffMsg& monthCard(RequestContext& visit) {
     return added;
 }
 
-// It lasts whole days, the one on which it was bought among them.
-void prolongCard(RequestContext& visit) {
-    wire::BuffMsg& card = monthCard(visit);
-    const std::int64_t firstDay = std::max(dayOf(card.timeout()) + 1, visit.game.today());
+// The card lasts whole days, including the day of the purchase.
+void prolongCard(RequestContext& context) {
+    wire::BuffMsg& card = monthCard(context);
+    const std::int64_t firstDay = std::max(dayOf(card.timeout()) + 1, context.game.today());
     card.set_timeout(startOfDay(firstDay + cardDays) - 1);
-    wire::NewBuffPushMsg news;
-    *news.mutable_buff() = card;
-    visit.push(std::move(news));
+    wire::NewBuffPushMsg push;
+    *push.mutable_buff() = card;
+    context.push(std::move(push));
 }
 
-void takeDaily(RequestContext& visit, const wire::ActivityTakeMonthCardReqMsg&) {
-    wire::BuffMsg& card = monthCard(visit);
-    const std::int64_t now = visit.game.now();
+void takeDaily(RequestContext& context, const wire::ActivityTakeMonthCardReqMsg&) {
+    wire::BuffMsg& card = monthCard(context);
+    const std::int64_t now = context.game.now();
     if (card.timeout() <= now) throw Refusal{errors::NotEarnedYet};
     if (dayOf(card.take_time()) == dayOf(now)) throw Refusal{errors::TakenAlready};
     card.set_take_time(now);
-    Inventory(visit).gain(goods::Diamonds, cardDaily, ObtainSource::ACTIVITY_MONTH_CARD);
+    Inventory(context).gain(goods::Diamonds, cardDaily, ObtainSource::ACTIVITY_MONTH_CARD);
 }
 
-// Tells whether it is the first time that the account buys this.
-bool noteBought(RequestContext& visit, std::int32_t shopId) {
-    auto& bought = *visit.part<wire::ShopRMBHistoryRspMsg>().mutable_shop_ids();
+// Returns whether this is the account's first purchase of the entry.
+bool noteBought(RequestContext& context, std::int32_t shopId) {
+    auto& bought = *context.part<wire::ShopRMBHistoryRspMsg>().mutable_shop_ids();
     if (std::ranges::count(bought, shopId)) return false;
     bought.Add(shopId);
     return true;
@@ -65,17 +65,17 @@ void recharge(Game& game, Account& account, std::int32_t shopId) {
     const auto& entries = ShopRmbConfig::instance().entries();
     const auto entry = std::ranges::find(entries, shopId, &ShopRmbVo::id);
     if (entry == entries.end()) throw std::invalid_argument("no entry of the recharge list: " + std::to_string(shopId));
-    game.act(account, [&](RequestContext& visit) {
+    game.act(account, [&](RequestContext& context) {
         wire::PayRMBResultRspMsg paid;
         paid.set_shop_id(shopId);
-        visit.push(std::move(paid));
+        context.push(std::move(paid));
 
         const bool card = shopId == monthCardEntry;
-        if (card) prolongCard(visit);
-        for (const auto& hook : HandlerRegistry::instance().recharges()) hook(visit, entry->price);
+        if (card) prolongCard(context);
+        for (const auto& hook : HandlerRegistry::instance().recharges()) hook(context, entry->price);
         const std::int32_t worth = card ? cardDiamonds : entry->price * diamondsForYuan;
-        const bool doubled = noteBought(visit, shopId) && !card && shopId != oneYuanEntry;
-        Inventory(visit).gain(
+        const bool doubled = noteBought(context, shopId) && !card && shopId != oneYuanEntry;
+        Inventory(context).gain(
             std::vector<ConfigPropVo>{{goods::Diamonds, doubled ? 2 * worth : worth}, {goods::VipExp, worth}},
             ObtainSource::CHARGE);
     });

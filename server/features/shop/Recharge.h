@@ -4,7 +4,7 @@
 
 namespace korvale::server {
 
-// Somebody has paid money for an entry of the recharge list. Throws std::invalid_argument for an unknown one.
+// Handles a payment for an entry of the recharge list. Throws std::invalid_argument for unknown entries.
 void recharge(Game& game, Account& account, std::int32_t shopId);
 
 }  // namespace korvale::server

@@ -2,21 +2,21 @@
 #include "data/tables/goods/PropConfigUtil.h"
 #include "data/user/ServerClock.h"
 #include "server/features/Feature.h"
-#include "server/rules/Tell.h"
+#include "server/rules/Notify.h"
 
 #include <algorithm>
 #include <array>
 
-// Scouts find players, or pieces of them.
+// Scouts, who find players or pieces of them.
 namespace korvale::server {
 namespace {
 
 using Scout = ScoutData::Scout;
 
-constexpr int piecesFound = 5;           // in place of a player
-constexpr std::int32_t starFound = 101;  // notice
+constexpr int piecesFound = 5;           // instead of a player
+constexpr std::int32_t starFound = 101;  // id of the notice
 
-// The search of a scout: what it brings, and after what time it is free again.
+// A scout's search: its results, and the time until it is free again.
 struct Search {
     std::int32_t score;  // points for the scouts' shop
     int players, piecesPercent;
@@ -40,22 +40,22 @@ std::int32_t findOne(Game& game, const Search& search, bool best) {
     return !best && pieces && int(game.random() % 100) < search.piecesPercent ? pieces->srcID : player.configId;
 }
 
-// The state of a scout who sometimes is free.
+// The state of a scout with free searches.
 wire::ScoutTime& timeOf(wire::EnterGameRspMsg& state, Scout scout) {
     return *std::ranges::find(*state.mutable_scout_times(), scout, &wire::ScoutTime::type_id);
 }
 
-// Takes the price where he isn't free; tells whether he was.
-bool payScout(RequestContext& visit, Scout scout, bool withDiamonds) {
-    Inventory own(visit);
+// Deducts the price unless the search is free; returns whether it was free.
+bool payScout(RequestContext& context, Scout scout, bool withDiamonds) {
+    Inventory own(context);
     const auto& [ticket, diamonds] = ScoutData::prices[scout];
     if (withDiamonds) {
         if (diamonds == 0) throw Refusal{errors::TooFew};
         return own.pay(goods::Diamonds, diamonds), false;
     }
     if (const std::int64_t freeAfter = searches[scout].freeAfter) {
-        wire::ScoutTime& time = timeOf(visit.part<wire::EnterGameRspMsg>(), scout);
-        const std::int64_t now = visit.game.now();
+        wire::ScoutTime& time = timeOf(context.part<wire::EnterGameRspMsg>(), scout);
+        const std::int64_t now = context.game.now();
         if (ScoutData::isFree(scout, time.next_time(), time.count(), now)) {
             time.set_next_time(now + freeAfter);
             if (scout == ScoutData::SCOUT_TYPE_1) time.set_count(time.count() + 1);
@@ -65,44 +65,44 @@ bool payScout(RequestContext& visit, Scout scout, bool withDiamonds) {
     return own.pay(ticket, 1), false;
 }
 
-// The third scout surely brings a star now and then.
-bool bringsStar(RequestContext& visit, Scout scout) {
+// Whether the third scout is due to bring a star; advances the pity counter.
+bool bringsStar(RequestContext& context, Scout scout) {
     if (scout != ScoutData::SCOUT_TYPE_3) return false;
-    wire::ScoutTime& time = timeOf(visit.part<wire::EnterGameRspMsg>(), scout);
+    wire::ScoutTime& time = timeOf(context.part<wire::EnterGameRspMsg>(), scout);
     const std::int32_t count = time.count();
     time.set_count(ScoutData::nextPityCount(count));
     return count == 1;
 }
 
-void sendScout(RequestContext& visit, const wire::ScoutReqMsg& request, wire::ScoutRspMsg& answer) {
+void sendScout(RequestContext& context, const wire::ScoutReqMsg& request, wire::ScoutRspMsg& answer) {
     const auto scout = Scout(request.type_id());
     if (!std::ranges::count(ScoutData::scouts, scout)) throw Refusal{errors::NoSuchThing};
     const Search& search = searches[scout];
-    Inventory own(visit);
+    Inventory own(context);
     own.requireRoom(GoodsKind::Player);
-    auto& state = visit.part<wire::EnterGameRspMsg>();
-    if (payScout(visit, scout, request.is_gold())) answer.set_next_time(timeOf(state, scout).next_time());
+    auto& state = context.part<wire::EnterGameRspMsg>();
+    if (payScout(context, scout, request.is_gold())) answer.set_next_time(timeOf(state, scout).next_time());
 
-    const bool best = bringsStar(visit, scout);
+    const bool best = bringsStar(context, scout);
     std::vector<ConfigPropVo> goods{{goods::ScoutScore, search.score}};
     for (int i = 0; i < search.players; ++i) {
-        const std::int32_t found = findOne(visit.game, search, best);
+        const std::int32_t found = findOne(context.game, search, best);
         const bool whole = kindOf(found) == GoodsKind::Player;
         answer.add_player_ids(found);
         goods.push_back({found, whole ? 1 : piecesFound});
         if (whole && PropConfigUtil::getQuality(found) == quality::golden)
-            announce(visit.game, starFound, {state.user().nickname(), PropConfigUtil::getName(found)});
+            announce(context.game, starFound, {state.user().nickname(), PropConfigUtil::getName(found)});
     }
-    own.gain(goods, ObtainSource::SCOUT_FREE_CA);  // the only source that leaves the showing to the scouts
+    own.gain(goods, ObtainSource::SCOUT_FREE_CA);  // for this source, the client's scout screen shows the goods itself
 }
 
-void countFreeAnew(Game& game, Account& account) {
+void resetFreeScouts(Game& game, Account& account) {
     auto& state = game.part<wire::EnterGameRspMsg>(account);
     if (!state.scout_times().empty()) timeOf(state, ScoutData::SCOUT_TYPE_1).set_count(0);
 }
 
 const Feature scouting([](HandlerRegistry& on) {
-    on.newDay(countFreeAnew);
+    on.newDay(resetFreeScouts);
     on.request(sendScout);
 });
 

@@ -85,7 +85,7 @@ std::int32_t anyPlayer(Game& game, std::int32_t PlayerConfigInfo::*mark, std::in
     return ids[game.random() % ids.size()];
 }
 
-// One star of each title stands between tickets and pieces.
+// Scout tickets, one star player of each title, and universal pieces.
 std::vector<Offer> scoutsGoods(Game& game) {
     std::vector<Offer> offers{{goods::SuperScoutCard, 1, goods::ScoutScore, 1800}};
     for (const auto& [title, price] : {std::pair(2, 18000), std::pair(3, 68000), std::pair(4, 136000)})
@@ -94,7 +94,7 @@ std::vector<Offer> scoutsGoods(Game& game) {
     return offers;
 }
 
-// The price of a player on the market, always above what recycling him brings.
+// A player's market price, always above the refund for recycling.
 std::int32_t marketPrice(std::int32_t player) {
     constexpr std::array<std::int32_t, 6> prices{0, 0, 300, 900, 3000, 12000};  // by quality
     const PlayerConfigInfo& info = *PlayerConfig::instance().getPlayerConfig(player);
@@ -103,7 +103,7 @@ std::int32_t marketPrice(std::int32_t player) {
                     back && back->goodsId == goods::ContractGold ? back->count * 3 / 2 : 0);
 }
 
-// Players, some of them in pieces.
+// Players; some offers are for pieces of a player instead.
 std::vector<Offer> marketOffers(Game& game) {
     std::vector<Offer> offers;
     for (const std::int32_t quality : {5, 4, 4, 4, 3, 3, 3, 2, 2}) {

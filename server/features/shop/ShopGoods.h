@@ -8,18 +8,17 @@
 
 namespace korvale::server {
 
-// An offer of a shop.
 struct Offer {
     std::int32_t item, count, currency, price;
-    std::int32_t limit = 0;            // a day; 0: none
-    std::int32_t rise = 0, rises = 0;  // of the price, with each purchase, and how often
+    std::int32_t limit = 0;            // per day; 0: none
+    std::int32_t rise = 0, rises = 0;  // price increase per purchase, and the maximum number of increases
     ShopGoodsInfo::Mark mark = ShopGoodsInfo::Unmarked;
 };
 
-// The terms of a shop, and what it offers until midnight.
+// A shop. `draw` returns its offers until midnight.
 struct Shop {
     std::vector<Offer> (*draw)(Game&);
-    std::int32_t refresh;  // diamonds for other offers; 0: they stay
+    std::int32_t refresh;  // price of new offers in diamonds; 0: none before midnight
     std::int32_t source;   // an ObtainSource
 };
 

@@ -11,17 +11,17 @@
 #include <algorithm>
 #include <limits>
 
-// The shops. Their goods change at midnight, in some of them also on demand.
+// The shops. Their offers change at midnight, in some shops also for diamonds.
 namespace korvale::server {
 namespace {
 
-// What an account has bought of an offer today, on whatever list it stood.
-DailyLimit boughtOf(const RequestContext& visit, std::int32_t type, std::int32_t item, std::int32_t count) {
-    return {visit, fmt::format("shop {}: {} x {}", type, item, count)};
+// Counts today's purchases of an offer, also across refreshed lists.
+DailyLimit boughtOf(const RequestContext& context, std::int32_t type, std::int32_t item, std::int32_t count) {
+    return {context, fmt::format("shop {}: {} x {}", type, item, count)};
 }
 
-void restock(RequestContext& visit, wire::ShopListRspMsg& list, std::int32_t type) {
-    Game& game = visit.game;
+void restock(RequestContext& context, wire::ShopListRspMsg& list, std::int32_t type) {
+    Game& game = context.game;
     const Shop& shop = shopOf(type);
     list.Clear();
     list.set_shop_type(type);
@@ -37,61 +37,61 @@ void restock(RequestContext& visit, wire::ShopListRspMsg& list, std::int32_t typ
         entry.set_price_inc(offer.rise);
         entry.set_price_max(offer.price + offer.rise * offer.rises);
         entry.set_max_buy_count(offer.limit);
-        entry.set_now_buy_count(boughtOf(visit, type, offer.item, offer.count).used());
+        entry.set_now_buy_count(boughtOf(context, type, offer.item, offer.count).used());
         entry.set_shop_status(offer.mark);
     }
 }
 
-// What the account has last seen of a shop; of one that there is.
-wire::ShopListRspMsg& listOf(RequestContext& visit, std::int32_t type) {
+// The list of a shop as last sent to the account. Throws Refusal for unknown shops.
+wire::ShopListRspMsg& listOf(RequestContext& context, std::int32_t type) {
     shopOf(type);
-    if (ShopType(type) == ShopType::UNION) Clubs(visit).own();  // for members alone
-    return visit.part<wire::ShopListRspMsg>(type);
+    if (ShopType(type) == ShopType::UNION) Clubs(context).own();  // members only
+    return context.part<wire::ShopListRspMsg>(type);
 }
 
-void openShop(RequestContext& visit, const wire::GetShopReqMsg& request, wire::ShopListRspMsg& answer) {
-    auto& list = listOf(visit, request.shop_type());
-    if (list.next_time() <= visit.game.now()) restock(visit, list, request.shop_type());
+void openShop(RequestContext& context, const wire::GetShopReqMsg& request, wire::ShopListRspMsg& answer) {
+    auto& list = listOf(context, request.shop_type());
+    if (list.next_time() <= context.game.now()) restock(context, list, request.shop_type());
     answer = list;
 }
 
-// Who has seen another list, or none, has to look again.
-void buyGoods(RequestContext& visit, const wire::BuyShopReqMsg& request) {
-    auto& list = listOf(visit, request.shop_type());
+// Refuses purchases from an expired list, so that the client reloads it.
+void buyGoods(RequestContext& context, const wire::BuyShopReqMsg& request) {
+    auto& list = listOf(context, request.shop_type());
     const auto entry = std::ranges::find(*list.mutable_shops(), request.shop_id(), &wire::ShopMsg::shop_id);
-    if (list.next_time() <= visit.game.now() || entry == list.mutable_shops()->end())
+    if (list.next_time() <= context.game.now() || entry == list.mutable_shops()->end())
         throw Refusal{errors::ShopHasMoved};
     const ShopGoodsInfo offer(*entry);
     const std::int32_t count = request.item_count();
     if (count < 1 || count > offer.left()) throw Refusal{errors::SoldOut};
-    Inventory own(visit);
+    Inventory own(context);
     own.requireRoom(kindOf(offer.propID));
     own.pay(offer.payType, offer.getTotalPrice(count));
     entry->set_now_buy_count(offer.buyTimes + count);
-    boughtOf(visit, request.shop_type(), offer.propID, offer.propNum)
+    boughtOf(context, request.shop_type(), offer.propID, offer.propNum)
         .use(std::numeric_limits<std::int32_t>::max(), count);
     own.gain(offer.propID, offer.propNum * count, shopOf(request.shop_type()).source);
 }
 
-// Takes one of the refreshes that the player market allows, a free one first; tells whether it was free.
-bool useAllowance(RequestContext& visit) {
-    auto& state = visit.part<wire::EnterGameRspMsg>();
+// Uses up a refresh of the player market, a free one first; returns whether it was free.
+bool useAllowance(RequestContext& context) {
+    auto& state = context.part<wire::EnterGameRspMsg>();
     const auto kind = state.limits(ShopData::FreeRefreshes) > 0 ? ShopData::FreeRefreshes : ShopData::GoldRefreshes;
     if (state.limits(kind) <= 0) throw Refusal{errors::BoughtAllToday};
     state.set_limits(kind, state.limits(kind) - 1);
     return kind == ShopData::FreeRefreshes;
 }
 
-void refreshShop(RequestContext& visit, const wire::RefreshShopReqMsg& request, wire::RefreshShopRspMsg& answer) {
+void refreshShop(RequestContext& context, const wire::RefreshShopReqMsg& request, wire::RefreshShopRspMsg& answer) {
     std::int32_t price = shopOf(request.shop_type()).refresh;
     if (price == 0) throw Refusal{errors::Fault};
-    if (ShopType(request.shop_type()) == ShopType::C_CONTRACT && useAllowance(visit)) price = 0;
-    Inventory(visit).pay(goods::Diamonds, price);
+    if (ShopType(request.shop_type()) == ShopType::C_CONTRACT && useAllowance(context)) price = 0;
+    Inventory(context).pay(goods::Diamonds, price);
     answer.set_type(request.shop_type());
     answer.set_refresh_gold(price);
-    auto& list = listOf(visit, request.shop_type());
-    restock(visit, list, request.shop_type());
-    visit.push(list);
+    auto& list = listOf(context, request.shop_type());
+    restock(context, list, request.shop_type());
+    context.push(list);
 }
 
 void renewAllowance(Game& game, Account& account) {

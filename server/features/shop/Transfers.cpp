@@ -7,16 +7,16 @@
 #include <algorithm>
 #include <array>
 
-// The transfer market: players who may be talked into coming, each at his own price.
+// The transfer market, where managers bid for players.
 namespace korvale::server {
 namespace {
 
 using Market = wire::TransfeInfoRspMsg;
 
 constexpr std::int32_t offerCount = 6, refreshes = 10, refreshPrice = 20;
-constexpr std::int32_t firstChance = 10, rise = 5, highestChance = 100;  // of somebody of grade S, in percent
-constexpr std::int64_t offended = 30 * ServerClock::minute;              // so long he won't talk
-constexpr std::int32_t leastConvinced = 34;                              // percent, by half of the highest price
+constexpr std::int32_t firstChance = 10, rise = 5, highestChance = 100;  // percent, of an offer with quality S
+constexpr std::int64_t refusalTime = 30 * ServerClock::minute;           // after a refused bid
+constexpr std::int32_t minSuccess = 34;                                  // percent, at the lowest bid
 
 // By star title.
 std::int32_t highestPrice(const PlayerConfigInfo& player) {
@@ -28,7 +28,7 @@ void drawPlayers(Game& game, Market& market) {
     const bool best = game.succeeds(market.nowrate());
     std::vector<const PlayerConfigInfo*> players = PlayerConfig::instance().getOpenPlayers();
     std::ranges::shuffle(players, game.random);
-    // At most one of grade S, and he stands first.
+    // At most one player of quality S, in the first position.
     std::ranges::stable_sort(players, std::greater{}, [](auto* player) { return player->quality == quality::golden; });
     const auto others = std::ranges::find(players, quality::purple, &PlayerConfigInfo::quality);
     players.erase(players.begin() + (best && others != players.begin() ? 1 : 0), others);
@@ -45,11 +45,11 @@ void drawPlayers(Game& game, Market& market) {
     if (best) market.set_nowrate(firstChance);
 }
 
-// The market as it is now: who was offended talks again after a while.
-Market& marketNow(RequestContext& visit) {
-    auto& market = visit.part<Market>();
+// The market with updated states: reopens offers after `refusalTime`.
+Market& marketNow(RequestContext& context) {
+    auto& market = context.part<Market>();
     for (wire::TransfeShopMsg& offer : *market.mutable_shop_info())
-        if (offer.statu() == TransferData::Refused && offer.cool_time() <= visit.game.now()) {
+        if (offer.statu() == TransferData::Refused && offer.cool_time() <= context.game.now()) {
             offer.set_statu(TransferData::Open);
             offer.set_cool_time(0);
             offer.set_min_price(offer.max_price() / 2);
@@ -71,42 +71,42 @@ void renewMarket(Game& game, Account& account) {
     drawPlayers(game, market);
 }
 
-// The new players come right behind the answer.
-void refreshMarket(RequestContext& visit, const wire::TransfeRefreshReqMsg&, wire::TransfeRefreshRspMsg& answer) {
-    auto& market = visit.part<Market>();
+// The new offers are pushed after the answer.
+void refreshMarket(RequestContext& context, const wire::TransfeRefreshReqMsg&, wire::TransfeRefreshRspMsg& answer) {
+    auto& market = context.part<Market>();
     if (market.refresh_count() <= 0) throw Refusal{errors::BoughtAllToday};
-    Inventory(visit).pay(goods::Diamonds, market.gold());
+    Inventory(context).pay(goods::Diamonds, market.gold());
     answer.set_gold(market.gold());
     market.set_refresh_count(market.refresh_count() - 1);
     market.set_nowrate(std::min(highestChance, market.nowrate() + rise));
-    drawPlayers(visit.game, market);
-    visit.push(market);
+    drawPlayers(context.game, market);
+    context.push(market);
 }
 
-// Half of the highest price convinces one in three, all of it everybody.
+// The success rate rises from `minSuccess` at the lowest bid to 100 % at the highest.
 bool convinces(Game& game, const wire::TransfeShopMsg& offer, std::int32_t gold) {
     const std::int32_t lowest = offer.min_price(), span = std::max(1, offer.max_price() - lowest);
-    return game.succeeds(leastConvinced + (100 - leastConvinced) * (gold - lowest) / span);
+    return game.succeeds(minSuccess + (100 - minSuccess) * (gold - lowest) / span);
 }
 
-void bid(RequestContext& visit, const wire::TransfeOfferReqMsg& request, wire::TransfeOfferRspMsg& answer) {
-    auto& offers = *marketNow(visit).mutable_shop_info();
+void bid(RequestContext& context, const wire::TransfeOfferReqMsg& request, wire::TransfeOfferRspMsg& answer) {
+    auto& offers = *marketNow(context).mutable_shop_info();
     const auto offer = std::ranges::find(offers, request.grid(), &wire::TransfeShopMsg::grid);
     if (offer == offers.end()) throw Refusal{errors::NoSuchThing};
     if (offer->statu() == TransferData::Agreed) throw Refusal{errors::SignedAlready};
     if (offer->statu() == TransferData::Refused) throw Refusal{errors::StillOffended};
     const std::int32_t gold = request.gold();
     if (gold < offer->min_price() || gold > offer->max_price()) throw Refusal{errors::PriceOutOfRange};
-    Inventory own(visit);
+    Inventory own(context);
     if (own.count(goods::TransferGold) < gold) throw Refusal{errors::NoTransferGold};
     own.requireRoom(GoodsKind::Player);
-    if (convinces(visit.game, *offer, gold)) {
+    if (convinces(context.game, *offer, gold)) {
         own.pay(goods::TransferGold, gold);
         own.gain(offer->player_id(), 1, ObtainSource::TRANSFER_SHOP);
         offer->set_statu(TransferData::Agreed);
     } else {
         offer->set_statu(TransferData::Refused);
-        offer->set_cool_time(visit.game.now() + offended);
+        offer->set_cool_time(context.game.now() + refusalTime);
     }
     offer->set_min_price(gold);
     answer.set_grid(offer->grid());
@@ -118,7 +118,7 @@ const Feature transfers([](HandlerRegistry& on) {
     on.start(beginMarket);
     on.newDay(renewMarket);
     on.request(
-        [](RequestContext& visit, const wire::TransfeInfoReqMsg&, Market& answer) { answer = marketNow(visit); });
+        [](RequestContext& context, const wire::TransfeInfoReqMsg&, Market& answer) { answer = marketNow(context); });
     on.request(refreshMarket);
     on.request(bid);
 });

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-// Items that are used up for what is in them, and skins, which are put on.
+// Using items: most are exchanged for their contents; kits are put on.
 namespace korvale::server {
 namespace {
 
@@ -16,7 +16,7 @@ constexpr std::array uses{
     Use{goods::LargeStaminaGel, {goods::Stamina, 12}}, Use{goods::StaminaGel, {goods::Stamina, 4}},
     Use{goods::EuroPurse, {goods::Euro, 5000}},        Use{goods::EuroChest, {goods::Euro, 20000}}};
 
-// A box that holds one piece of equipment.
+// A box with one random piece of equipment.
 struct Box {
     std::int32_t item, quality;
 };
@@ -44,17 +44,17 @@ std::vector<ConfigPropVo> contentOf(Game& game, std::int32_t item, std::int32_t 
     return goods;
 }
 
-void useItem(RequestContext& visit, const wire::UserUseItemReqMsg& request) {
+void useItem(RequestContext& context, const wire::UserUseItemReqMsg& request) {
     const ItemConfigInfo* item = ItemConfig::instance().getItemConfig(request.item_id());
     if (!item) throw Refusal{errors::NoSuchThing};
-    Inventory own(visit);
+    Inventory own(context);
     const std::int32_t count = request.item_num();
     if (count <= 0 || own.count(item->srcID) < count) throw Refusal{errors::TooFew};
     if (item->itemSonType())
-        return visit.part<wire::EnterGameRspMsg>().mutable_user()->set_current_skin_id(item->srcID);
+        return context.part<wire::EnterGameRspMsg>().mutable_user()->set_current_skin_id(item->srcID);
     own.pay(item->srcID, count);
     for (const GoodsInfo& cost : item->costs) own.pay(cost.srcID, std::int32_t(cost.num) * count);
-    own.gain(contentOf(visit.game, item->srcID, count), ObtainSource::USE_ITEM);
+    own.gain(contentOf(context.game, item->srcID, count), ObtainSource::USE_ITEM);
 }
 
 const Feature usedItems([](HandlerRegistry& on) { on.request(useItem); });

@@ -8,57 +8,58 @@
 #include <algorithm>
 #include <optional>
 
-// Chat between all who are online, or within a club.
+// Chat between all online accounts, or within a club.
 namespace korvale::server {
 namespace {
 
-constexpr std::size_t longest = 300;
+constexpr std::size_t maxLength = 300;
 
-// The words of a request; nothing for what isn't said in the chat.
+// The text of a message; empty if the message or its channel is invalid.
 std::optional<std::string> wordsOf(const wire::SendMessageInfo& message) {
     const auto said = nlohmann::json::parse(message.message(), nullptr, false);
     if (!said.is_object() || !std::ranges::count(ChatMessageData::channels, message.message_type())) return {};
     const auto text = said.find("text");
     if (text == said.end() || !text->is_string()) return {};
-    return rt::utf8::cut(text->get<std::string>(), longest);
+    return rt::utf8::cut(text->get<std::string>(), maxLength);
 }
 
-// The speaker hears himself by the answer. Who speaks is for the server to say.
-void speak(RequestContext& visit, const wire::SendMessageReqMsg& request, wire::AcceptMessageRspMsg& heard) {
-    Game& game = visit.game;
-    wire::AcceptMessageInfo& info = *heard.mutable_message_info();
-    info.set_message("{}");  // a client reads it in any case
+// Sends a chat message. The sender's name comes from the server, not from the request; the sender gets the message as
+// the answer.
+void speak(RequestContext& context, const wire::SendMessageReqMsg& request, wire::AcceptMessageRspMsg& answer) {
+    Game& game = context.game;
+    wire::AcceptMessageInfo& info = *answer.mutable_message_info();
+    info.set_message("{}");  // clients parse it even after a refusal
     const auto words = wordsOf(request.message_info());
     const std::int32_t channel = request.message_info().message_type();
-    Clubs clubs(visit);
-    const wire::ClubMsg* club = clubs.of(visit.account);
+    Clubs clubs(context);
+    const wire::ClubMsg* club = clubs.of(context.account);
     if (!words || (channel == ChatMessageInfo::UNION && !club)) return;
 
-    const wire::Result_User& user = visit.part<wire::EnterGameRspMsg>().user();
-    info = messageOf({visit.account.id, user.nickname(), user.icon(), Inventory(visit).vipLevel()}, *words, channel,
+    const wire::Result_User& user = context.part<wire::EnterGameRspMsg>().user();
+    info = messageOf({context.account.id, user.nickname(), user.icon(), Inventory(context).vipLevel()}, *words, channel,
                      game.now());
-    const auto tell = [&](const Account& account) {
-        if (account.id != visit.account.id) game.push(account, heard);
+    const auto forward = [&](const Account& account) {
+        if (account.id != context.account.id) game.push(account, answer);
     };
     if (channel == ChatMessageInfo::UNION) {
-        for (const wire::ClubMemberMsg& member : clubs.members(*club)) tell(*game.accounts.byId(member.user_id()));
+        for (const wire::ClubMemberMsg& member : clubs.members(*club)) forward(*game.accounts.byId(member.user_id()));
         ChatHistory& box = clubBox(game, clubs, *club);
         scheduleBotReply(game, box, club->club_id());
         return keep(box, info);
     }
-    for (const auto& [id, account] : game.accounts.all()) tell(*account);
+    for (const auto& [id, account] : game.accounts.all()) forward(*account);
     keep(worldBox(game), info);
 }
 
-void tellEarlier(RequestContext& visit, const wire::OffOnlineMessageReqMsg&, ChatHistory& answer) {
-    answer = worldBox(visit.game);
-    Clubs clubs(visit);
-    if (const wire::ClubMsg* club = clubs.of(visit.account)) answer.MergeFrom(clubBox(visit.game, clubs, *club));
+void sendEarlier(RequestContext& context, const wire::OffOnlineMessageReqMsg&, ChatHistory& answer) {
+    answer = worldBox(context.game);
+    Clubs clubs(context);
+    if (const wire::ClubMsg* club = clubs.of(context.account)) answer.MergeFrom(clubBox(context.game, clubs, *club));
 }
 
 const Feature chat([](HandlerRegistry& on) {
     on.request(speak);
-    on.request(tellEarlier);
+    on.request(sendEarlier);
 });
 
 }  // namespace

@@ -17,9 +17,9 @@ namespace korvale::server {
 namespace {
 
 constexpr int kept = 30;
-constexpr std::size_t maxBytes = 30'000;  // of a box; a client gets two in one frame
+constexpr std::size_t maxBytes = 30'000;  // per history; a client gets two in one frame
 
-// What the computer's managers talk about in the world and in their clubs, and what they answer there.
+// Texts of bots: in the world chat, in club chats, and as replies there.
 constexpr std::array worldTalk{"刚从天梯上掉了十位，谁干的，站出来。",
                                "替补席坐满八个人，战力真的会涨，别空着。",
                                "铁桥卫士摆五后卫，用433打穿。",
@@ -54,72 +54,72 @@ constexpr std::array clubAnswers{"在呢，刚踢完一场。", "来了来了，
                                  "看到了，先去热个身。", "在看台上呢，声音大点。"};
 
 constexpr int talkHour = 12;
-constexpr std::int64_t silence = 5 * ServerClock::minute, answersAfter = 6'000;
-constexpr const char* answerIsDue = "club answer";
+constexpr std::int64_t silenceBeforeReply = 5 * ServerClock::minute, replyDelay = 6'000;
+constexpr const char* replyEvent = "club answer";
 
 Speaker speakerOf(std::int32_t manager) {
-    return {manager, inhabitantName(manager), inhabitantFace(manager), inhabitantVip(manager)};
+    return {manager, botName(manager), botFace(manager), botVipLevel(manager)};
 }
 
-// Some of them say something, each day something else. Talk of the same day that begins with another line differs.
-void chatter(const Game& game, ChatHistory& box, std::int32_t channel, const std::vector<std::int32_t>& managers,
-             std::span<const char* const> lines, std::int64_t voices, std::int64_t first = 0) {
+// Adds messages of bots, different ones each day. `first` varies them between chats.
+void addBotTalk(const Game& game, ChatHistory& box, std::int32_t channel, const std::vector<std::int32_t>& managers,
+                std::span<const char* const> lines, std::int64_t count, std::int64_t first = 0) {
     if (managers.empty()) return;
     constexpr std::int64_t pause = 7 * ServerClock::minute;
     const std::int64_t day = dayOf(game.now() - talkHour * ServerClock::hour);
-    for (std::int64_t i = 0; i < voices; ++i) {
-        const auto line = std::size_t(day * voices + i + first);
+    for (std::int64_t i = 0; i < count; ++i) {
+        const auto line = std::size_t(day * count + i + first);
         keep(box, messageOf(speakerOf(managers[line * 37 % managers.size()]), lines[line % lines.size()], channel,
-                            game.now() - (voices - i) * pause));
+                            game.now() - (count - i) * pause));
     }
     std::ranges::stable_sort(*box.mutable_message_infos(), {}, &wire::AcceptMessageInfo::send_time);
 }
 
-void chatterInWorld(Game& game) {
+void addWorldTalk(Game& game) {
     std::vector<std::int32_t> all(botCount);
     std::iota(all.begin(), all.end(), 1);
-    chatter(game, game.world<ChatHistory>(), ChatMessageInfo::WORLD, all, worldTalk, 10);
+    addBotTalk(game, game.world<ChatHistory>(), ChatMessageInfo::WORLD, all, worldTalk, 10);
 }
 
-std::vector<std::int32_t> computersOf(const Clubs& clubs, const wire::ClubMsg& club) {
+std::vector<std::int32_t> botsIn(const Clubs& clubs, const wire::ClubMsg& club) {
     std::vector<std::int32_t> ids;
     for (const wire::ClubMemberMsg& member : clubs.members(club))
         if (member.user_id() < firstHumanId) ids.push_back(member.user_id());
     return ids;
 }
 
-void chatterInClub(Game& game, const Clubs& clubs, const wire::ClubMsg& club) {
-    chatter(game, game.world<ChatHistory>(club.club_id()), ChatMessageInfo::UNION, computersOf(clubs, club), clubTalk,
-            3, club.club_id());
+void addClubTalk(Game& game, const Clubs& clubs, const wire::ClubMsg& club) {
+    addBotTalk(game, game.world<ChatHistory>(club.club_id()), ChatMessageInfo::UNION, botsIn(clubs, club), clubTalk, 3,
+               club.club_id());
 }
 
-void chatterEverywhere(Game& game) {
-    chatterInWorld(game);
-    game.act(*game.accounts.byId(1), [&](RequestContext& visit) {
-        Clubs clubs(visit);
-        for (const wire::ClubMsg& club : clubs.all()) chatterInClub(game, clubs, club);
+void addDailyTalk(Game& game) {
+    addWorldTalk(game);
+    game.act(*game.accounts.byId(1), [&](RequestContext& context) {
+        Clubs clubs(context);
+        for (const wire::ClubMsg& club : clubs.all()) addClubTalk(game, clubs, club);
     });
 }
 
-void answerInClub(Game& game, std::int32_t clubId) {
-    game.act(*game.accounts.byId(1), [&](RequestContext& visit) {
-        Clubs clubs(visit);
+void sendBotReply(Game& game, std::int32_t clubId) {
+    game.act(*game.accounts.byId(1), [&](RequestContext& context) {
+        Clubs clubs(context);
         const wire::ClubMsg* club = clubs.find(clubId);
-        const std::vector<std::int32_t> managers = club ? computersOf(clubs, *club) : std::vector<std::int32_t>();
+        const std::vector<std::int32_t> managers = club ? botsIn(clubs, *club) : std::vector<std::int32_t>();
         if (managers.empty()) return;
         const auto chance = std::size_t(game.now() / ServerClock::minute);
-        wire::AcceptMessageRspMsg heard;
-        *heard.mutable_message_info() =
+        wire::AcceptMessageRspMsg push;
+        *push.mutable_message_info() =
             messageOf(speakerOf(managers[chance % managers.size()]), clubAnswers[chance % clubAnswers.size()],
                       ChatMessageInfo::UNION, game.now());
-        keep(game.world<ChatHistory>(clubId), heard.message_info());
-        clubs.broadcast(*club, heard);
+        keep(game.world<ChatHistory>(clubId), push.message_info());
+        clubs.broadcast(*club, push);
     });
 }
 
 const Feature talk([](HandlerRegistry& on) {
-    on.every(Recurrence::daily(talkHour), chatterEverywhere);
-    on.event(answerIsDue, answerInClub);
+    on.every(Recurrence::daily(talkHour), addDailyTalk);
+    on.event(replyEvent, sendBotReply);
 });
 
 }  // namespace
@@ -138,7 +138,7 @@ wire::AcceptMessageInfo messageOf(const Speaker& speaker, const std::string& tex
     return info;
 }
 
-// Each channel keeps its own latest: talk doesn't push out calls for help.
+// Limits each channel separately, so that messages of a busy one don't displace others.
 void keep(ChatHistory& box, const wire::AcceptMessageInfo& info) {
     auto& all = *box.mutable_message_infos();
     *all.Add() = info;
@@ -151,19 +151,19 @@ void keep(ChatHistory& box, const wire::AcceptMessageInfo& info) {
 }
 
 ChatHistory& worldBox(Game& game) {
-    if (game.world<ChatHistory>().message_infos().empty()) chatterInWorld(game);
+    if (game.world<ChatHistory>().message_infos().empty()) addWorldTalk(game);
     return game.world<ChatHistory>();
 }
 
 ChatHistory& clubBox(Game& game, const Clubs& clubs, const wire::ClubMsg& club) {
     auto& box = game.world<ChatHistory>(club.club_id());
-    if (box.message_infos().empty()) chatterInClub(game, clubs, club);
+    if (box.message_infos().empty()) addClubTalk(game, clubs, club);
     return box;
 }
 
 void scheduleBotReply(Game& game, const ChatHistory& box, std::int32_t clubId) {
     const std::int64_t last = box.message_infos().empty() ? 0 : box.message_infos().rbegin()->send_time();
-    if (game.now() - last > silence) game.calendar.scheduleAt(game.now() + answersAfter, answerIsDue, clubId);
+    if (game.now() - last > silenceBeforeReply) game.scheduler.scheduleAt(game.now() + replyDelay, replyEvent, clubId);
 }
 
 }  // namespace korvale::server

@@ -7,7 +7,7 @@
 #include <cstdint>
 #include <string>
 
-// What was said last in the chat: in the world, and in each club.
+// The latest chat messages, of the world and of each club.
 namespace korvale::server {
 
 using ChatHistory = wire::OffOnlineMessageRspMsg;
@@ -22,11 +22,11 @@ wire::AcceptMessageInfo messageOf(const Speaker& speaker, const std::string& tex
                                   std::int64_t time);
 void keep(ChatHistory& box, const wire::AcceptMessageInfo& info);
 
-// The computer's managers were talking before anybody came.
+// An empty history is first filled with messages of bots.
 ChatHistory& worldBox(Game& game);
 ChatHistory& clubBox(Game& game, const Clubs& clubs, const wire::ClubMsg& club);
 
-// Who breaks the silence of a club is answered, if the computer has members there.
+// Schedules a reply from one of the club's bots when its chat has been silent for 5 minutes.
 void scheduleBotReply(Game& game, const ChatHistory& box, std::int32_t clubId);
 
 }  // namespace korvale::server

@@ -3,44 +3,44 @@
 #include "server/features/social/Friendships.h"
 #include "server/rules/Limits.h"
 
-// Energy that friends give each other, once a day. The computer's managers give back.
+// Daily energy gifts between friends. Bots return each gift.
 namespace korvale::server {
 namespace {
 
 constexpr std::int32_t gift = 2;
 
-void give(RequestContext& visit, const wire::BuddySendEnergyReqMsg& request) {
+void give(RequestContext& context, const wire::BuddySendEnergyReqMsg& request) {
     for (const std::int32_t id : request.target_ids()) {
-        wire::BuddyInfo* info = findBuddy(friendsOf(visit.game, visit.account), id);
+        wire::BuddyInfo* info = findBuddy(friendsOf(context.game, context.account), id);
         if (!info) throw Refusal{errors::NoSuchUser};
         if (info->is_send()) throw Refusal{errors::GivenAlready};
         info->set_is_send(true);
-        Account& other = *visit.game.accounts.byId(id);
-        giveEnergy(visit.game, visit.account, other);
-        if (other.isBot()) giveEnergy(visit.game, other, visit.account);
+        Account& other = *context.game.accounts.byId(id);
+        giveEnergy(context.game, context.account, other);
+        if (other.isBot()) giveEnergy(context.game, other, context.account);
     }
 }
 
-// A day brings as much as from each friend once, however often friends are changed. What goes beyond that waits on.
-void accept(RequestContext& visit, const wire::BuddyAcceptEnergyReqMsg& request) {
-    DailyLimit limit(visit, "energy of friends");
-    const std::int32_t room = FriendData::maxFriends - limit.used();
-    if (room <= 0) throw Refusal{errors::FriendsEnergyTaken};
+// Accepts at most maxFriends gifts a day, even if friends are replaced. Further gifts stay available.
+void accept(RequestContext& context, const wire::BuddyAcceptEnergyReqMsg& request) {
+    DailyLimit limit(context, "energy of friends");
+    const std::int32_t left = FriendData::maxFriends - limit.used();
+    if (left <= 0) throw Refusal{errors::FriendsEnergyTaken};
     std::int32_t taken = 0;
     for (const std::int32_t id : request.target_ids()) {
-        wire::BuddyInfo* info = findBuddy(friendsOf(visit.game, visit.account), id);
+        wire::BuddyInfo* info = findBuddy(friendsOf(context.game, context.account), id);
         if (!info || info->is_accept()) throw Refusal{errors::TakenAlready};
-        if (taken < room) {
+        if (taken < left) {
             info->set_is_accept(true);
             ++taken;
         } else {
-            wire::BuddySendEnergyPushMsg waits;  // the answer says that all are taken
+            wire::BuddySendEnergyPushMsg waits;  // offers the gift again, since the answer accepts all
             waits.set_send_user_id(id);
-            visit.push(waits);
+            context.push(waits);
         }
     }
     limit.use(FriendData::maxFriends, taken);
-    Inventory(visit).gain(goods::Energy, gift * taken, ObtainSource::BUDDY_ENERGY);
+    Inventory(context).gain(goods::Energy, gift * taken, ObtainSource::BUDDY_ENERGY);
 }
 
 void beginDay(Game& game, Account& account) {

@@ -22,7 +22,7 @@ void removeBuddy(Buddies& buddies, std::int32_t id) {
     if (at != buddies.end()) buddies.erase(at);
 }
 
-// The computer's managers are friends with everybody.
+// Bots have no limit.
 bool hasAllFriends(Game& game, Account& account) {
     return !account.isBot() && friendsOf(game, account).size() >= FriendData::maxFriends;
 }
@@ -36,27 +36,27 @@ void renewBuddy(Game& game, wire::BuddyInfo& info) {
 wire::BuddyInfo buddyOf(Game& game, const Account& account) {
     wire::BuddyInfo info;
     info.set_buddy_id(account.id);
-    info.set_is_accept(true);  // no gift waits
+    info.set_is_accept(true);  // no pending gift
     renewBuddy(game, info);
     return info;
 }
 
 void befriend(Game& game, Account& one, Account& other) {
     for (const auto& [own, added] : {std::pair(&one, &other), std::pair(&other, &one)}) {
-        wire::BuddyPushRspMsg news;
-        *news.mutable_buddy_info() = buddyOf(game, *added);
-        *friendsOf(game, *own).Add() = news.buddy_info();
+        wire::BuddyPushRspMsg push;
+        *push.mutable_buddy_info() = buddyOf(game, *added);
+        *friendsOf(game, *own).Add() = push.buddy_info();
         removeBuddy(*game.part<wire::BuddyApplyListRspMsg>(*own).mutable_buddy_info(), added->id);
-        game.push(*own, news);
+        game.push(*own, push);
     }
 }
 
 void unfriend(Game& game, Account& one, Account& other) {
     for (const auto& [own, gone] : {std::pair(&one, &other), std::pair(&other, &one)}) {
         removeBuddy(friendsOf(game, *own), gone->id);
-        wire::BuddyRemovePushMsg news;
-        news.set_target_id(gone->id);
-        game.push(*own, news);
+        wire::BuddyRemovePushMsg push;
+        push.set_target_id(gone->id);
+        game.push(*own, push);
     }
 }
 
@@ -64,9 +64,9 @@ void giveEnergy(Game& game, const Account& from, Account& to) {
     wire::BuddyInfo* entry = findBuddy(friendsOf(game, to), from.id);
     if (!entry) return;
     entry->set_is_accept(false);
-    wire::BuddySendEnergyPushMsg news;
-    news.set_send_user_id(from.id);
-    game.push(to, news);
+    wire::BuddySendEnergyPushMsg push;
+    push.set_send_user_id(from.id);
+    game.push(to, push);
 }
 
 }  // namespace korvale::server

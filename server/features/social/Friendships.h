@@ -6,17 +6,17 @@
 
 #include <cstdint>
 
-// Who is friends with whom, and how they tell each other.
+// Changes to friend lists, with the messages to both sides.
 namespace korvale::server {
 
 using Buddies = google::protobuf::RepeatedPtrField<wire::BuddyInfo>;
 
 Buddies& friendsOf(Game& game, Account& account);
-wire::BuddyInfo* findBuddy(Buddies& buddies, std::int32_t id);  // null: there is none
+wire::BuddyInfo* findBuddy(Buddies& buddies, std::int32_t id);  // null: not in the list
 void removeBuddy(Buddies& buddies, std::int32_t id);
-bool hasAllFriends(Game& game, Account& account);  // as many as he can have
+bool hasAllFriends(Game& game, Account& account);  // whether the friend list is full
 
-// An account as others see it. Gifts stay as they are in an entry that is brought up to date.
+// buddyOf() creates a list entry; renewBuddy() updates one, except for its gifts.
 wire::BuddyInfo buddyOf(Game& game, const Account& account);
 void renewBuddy(Game& game, wire::BuddyInfo& info);
 

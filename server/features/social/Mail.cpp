@@ -10,14 +10,14 @@
 #include <array>
 #include <vector>
 
-// The mailbox. Reading a mail takes the goods that it brings.
+// The mailbox. Reading a mail claims its goods.
 namespace korvale::server {
 namespace {
 
-using Letters = google::protobuf::RepeatedPtrField<wire::MailInfoMsg>;
+using Mails = google::protobuf::RepeatedPtrField<wire::MailInfoMsg>;
 
-Letters& boxOf(RequestContext& visit) {
-    return *visit.part<wire::MailListRspMsg>().mutable_mail_infos();
+Mails& boxOf(RequestContext& context) {
+    return *context.part<wire::MailListRspMsg>().mutable_mail_infos();
 }
 
 void welcome(Game& game, Account& account, wire::MailListRspMsg& box) {
@@ -27,31 +27,31 @@ void welcome(Game& game, Account& account, wire::MailListRspMsg& box) {
                  std::vector{GoodsInfo(goods::Diamonds, 100), GoodsInfo(goods::StarCard, 5)});
 }
 
-void countUnread(RequestContext& visit, const wire::MailUnreadCountReqMsg&, wire::MailUnreadCountRspMsg& answer) {
-    answer.set_mail_count(std::int32_t(std::ranges::count(boxOf(visit), false, &wire::MailInfoMsg::is_read)));
+void countUnread(RequestContext& context, const wire::MailUnreadCountReqMsg&, wire::MailUnreadCountRspMsg& answer) {
+    answer.set_mail_count(std::int32_t(std::ranges::count(boxOf(context), false, &wire::MailInfoMsg::is_read)));
 }
 
-// Reads these mails, and hands over what they bring. Those that have had to make room are passed over.
+// Marks mails as read and claims their goods. Skips mails that no longer exist.
 template <class Ids>
-void take(RequestContext& visit, const Ids& ids) {
+void take(RequestContext& context, const Ids& ids) {
     std::vector<GoodsInfo> brought;
-    for (wire::MailInfoMsg& mail : boxOf(visit)) {
+    for (wire::MailInfoMsg& mail : boxOf(context)) {
         if (mail.is_read() || !std::ranges::count(ids, mail.mail_id())) continue;
         mail.set_is_read(true);
         brought = mergeGoods(std::move(brought), readGoods(mail.accessory()));
     }
-    if (!brought.empty()) Inventory(visit).gain(brought, ObtainSource::SYS_MAIL);
+    if (!brought.empty()) Inventory(context).gain(brought, ObtainSource::SYS_MAIL);
 }
 
-void confirm(RequestContext& visit, const wire::MailConfirmReqMsg& request) {
-    if (!std::ranges::count(boxOf(visit), request.mail_id(), &wire::MailInfoMsg::mail_id))
+void confirm(RequestContext& context, const wire::MailConfirmReqMsg& request) {
+    if (!std::ranges::count(boxOf(context), request.mail_id(), &wire::MailInfoMsg::mail_id))
         throw Refusal{errors::MailGone};
-    take(visit, std::array{request.mail_id()});
+    take(context, std::array{request.mail_id()});
 }
 
-// Read ones only: others may still bring something.
-void throwAway(RequestContext& visit, const wire::MailRemoveReqMsg& request) {
-    Letters& box = boxOf(visit);
+// Deletes only read mails, because others may contain goods.
+void throwAway(RequestContext& context, const wire::MailRemoveReqMsg& request) {
+    Mails& box = boxOf(context);
     for (const std::int32_t id : request.mail_ids()) {
         const auto mail = std::ranges::find(box, id, &wire::MailInfoMsg::mail_id);
         if (mail != box.end() && mail->is_read()) box.erase(mail);
@@ -62,8 +62,9 @@ const Feature mail([](HandlerRegistry& on) {
     on.start(welcome);
     on.request(countUnread);
     on.request(confirm);
-    on.request(
-        [](RequestContext& visit, const wire::MailTakeAccessoryReqMsg& request) { take(visit, request.mail_ids()); });
+    on.request([](RequestContext& context, const wire::MailTakeAccessoryReqMsg& request) {
+        take(context, request.mail_ids());
+    });
     on.request(throwAway);
 });
 

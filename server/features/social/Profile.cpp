@@ -2,14 +2,14 @@
 #include "server/rivals/Clubs.h"
 #include "server/rules/Power.h"
 
-// What a manager shows of himself to others.
+// The public profile of a manager.
 namespace korvale::server {
 namespace {
 
 void describeGear(const google::protobuf::RepeatedPtrField<wire::AdditionInfo>& worn,
-                  google::protobuf::RepeatedPtrField<wire::AdditionInfoMsg>& told) {
+                  google::protobuf::RepeatedPtrField<wire::AdditionInfoMsg>& out) {
     for (const wire::AdditionInfo& piece : worn) {
-        wire::AdditionInfoMsg& entry = *told.Add();
+        wire::AdditionInfoMsg& entry = *out.Add();
         entry.set_pos(piece.pos());
         entry.set_id(piece.id());
         entry.set_srcid(piece.srcid());
@@ -43,36 +43,36 @@ void describeUser(const Account& account, const wire::EnterGameRspMsg& state, wi
         if (const wire::Player* player = findPlayer(state, id)) describePlayer(*player, *user.add_online_players());
 }
 
-void describeTactics(const wire::EnterGameRspMsg& state, wire::UserTacticsMsg& told) {
-    told.set_tactics_id(state.tactics_id());
+void describeTactics(const wire::EnterGameRspMsg& state, wire::UserTacticsMsg& out) {
+    out.set_tactics_id(state.tactics_id());
     for (const wire::TacticsInfo& own : state.tactics_info()) {
-        wire::TacticsInfoMsg& tactics = *told.add_tactics_info();
+        wire::TacticsInfoMsg& tactics = *out.add_tactics_info();
         tactics.set_id(own.id());
         tactics.set_lv(own.lv());
         tactics.set_mastery(own.mastery());
     }
 }
 
-void describeClub(const wire::ClubMsg& club, wire::UserClubMsg& told) {
-    told.set_rank(club.rank() + 1);
-    told.set_club_id(club.club_id());
-    told.set_club_name(club.club_name());
-    told.set_icon(club.icon());
-    told.set_creator_name(club.creator_name());
-    told.set_manifesto(club.manifesto());
-    told.set_max_member(club.max_member());
-    told.set_now_member(club.now_member());
-    told.set_active_count(club.active_count());
+void describeClub(const wire::ClubMsg& club, wire::UserClubMsg& out) {
+    out.set_rank(club.rank() + 1);
+    out.set_club_id(club.club_id());
+    out.set_club_name(club.club_name());
+    out.set_icon(club.icon());
+    out.set_creator_name(club.creator_name());
+    out.set_manifesto(club.manifesto());
+    out.set_max_member(club.max_member());
+    out.set_now_member(club.now_member());
+    out.set_active_count(club.active_count());
 }
 
-void describeTarget(RequestContext& visit, const wire::FindTargetUserInfoReqMsg& request,
+void describeTarget(RequestContext& context, const wire::FindTargetUserInfoReqMsg& request,
                     wire::FindTargetUserInfoRspMsg& answer) {
-    Account* account = visit.game.accounts.byId(request.user_id());
+    Account* account = context.game.accounts.byId(request.user_id());
     if (!account) throw Refusal{errors::NoSuchUser};
-    const auto& state = visit.game.readPart<wire::EnterGameRspMsg>(*account);
+    const auto& state = context.game.readPart<wire::EnterGameRspMsg>(*account);
     describeUser(*account, state, *answer.mutable_user_info());
     describeTactics(state, *answer.mutable_user_tactics());
-    if (const wire::ClubMsg* club = Clubs(visit).of(*account)) describeClub(*club, *answer.mutable_user_club());
+    if (const wire::ClubMsg* club = Clubs(context).of(*account)) describeClub(*club, *answer.mutable_user_club());
 }
 
 const Feature profile([](HandlerRegistry& on) { on.request(describeTarget); });

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-// The collection: players of a team that the manager has signed, and the awards for many of them.
+// The collection: signed players by team, and rewards for collecting them.
 namespace korvale::server {
 namespace {
 
@@ -15,8 +15,8 @@ const ManualVo& groupOf(std::int32_t id) {
     return *group;
 }
 
-wire::ManualMsg& stateOf(RequestContext& visit, std::int32_t id) {
-    auto& states = *visit.part<wire::ManualInfoRspMsg>().mutable_manual();
+wire::ManualMsg& stateOf(RequestContext& context, std::int32_t id) {
+    auto& states = *context.part<wire::ManualInfoRspMsg>().mutable_manual();
     const auto state = std::ranges::find(states, id, &wire::ManualMsg::id);
     if (state != states.end()) return *state;
     wire::ManualMsg& added = *states.Add();
@@ -24,35 +24,35 @@ wire::ManualMsg& stateOf(RequestContext& visit, std::int32_t id) {
     return added;
 }
 
-void tellState(RequestContext& visit, const wire::ManualMsg& state) {
-    wire::ManualInfoPushRspMsg news;
-    *news.add_manual() = state;
-    visit.push(std::move(news));
+void sendState(RequestContext& context, const wire::ManualMsg& state) {
+    wire::ManualInfoPushRspMsg push;
+    *push.add_manual() = state;
+    context.push(std::move(push));
 }
 
-void collect(RequestContext& visit, const wire::ManualActivateReqMsg& request) {
+void collect(RequestContext& context, const wire::ManualActivateReqMsg& request) {
     const std::int32_t player = request.player_id();
     if (!std::ranges::count(groupOf(request.id()).players, player)) throw Refusal{errors::NoSuchPlayer};
-    if (!std::ranges::count(visit.part<wire::EnterGameRspMsg>().players(), player, &wire::Player::srcid))
+    if (!std::ranges::count(context.part<wire::EnterGameRspMsg>().players(), player, &wire::Player::srcid))
         throw Refusal{errors::NoSuchPlayer};
-    wire::ManualMsg& state = stateOf(visit, request.id());
+    wire::ManualMsg& state = stateOf(context, request.id());
     if (std::ranges::count(state.player_id(), player)) throw Refusal{errors::TakenAlready};
     state.add_player_id(player);
-    tellState(visit, state);
+    sendState(context, state);
 }
 
-// Awards are taken in their order.
-void takeAward(RequestContext& visit, const wire::ManualTakeRewardReqMsg& request) {
+// Rewards have to be claimed in order.
+void takeAward(RequestContext& context, const wire::ManualTakeRewardReqMsg& request) {
     const ManualVo& group = groupOf(request.id());
-    wire::ManualMsg& state = stateOf(visit, request.id());
+    wire::ManualMsg& state = stateOf(context, request.id());
     const auto step = std::size_t(state.index_size());
     if (request.index() != int(step))
         throw Refusal{request.index() < int(step) ? errors::TakenAlready : errors::NotEarnedYet};
     if (step >= group.award.size() || group.award[step].empty()) throw Refusal{errors::NoSuchThing};
     if (state.player_id_size() < group.finish[step]) throw Refusal{errors::NotEarnedYet};
     state.add_index(request.index());
-    Inventory(visit).gain(group.award[step], ObtainSource::MANUAL_AWARD_BOX);
-    tellState(visit, state);
+    Inventory(context).gain(group.award[step], ObtainSource::MANUAL_AWARD_BOX);
+    sendState(context, state);
 }
 
 const Feature collection([](HandlerRegistry& on) {

@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <vector>
 
-// How equipment and endorsement cards grow, and begin anew.
+// Strengthening, refining and resetting equipment and endorsement cards.
 namespace korvale::server {
 namespace {
 
@@ -26,14 +26,14 @@ GearCaps capsOf(const Inventory& own, const wire::AdditionInfo& piece) {
     return EquipRefineLevelConfig::instance().getCaps(own.level(), kindOf(piece.srcid()), qualityOf(piece));
 }
 
-void tellGrown(const wire::AdditionInfo& piece, google::protobuf::RepeatedPtrField<wire::EquipInfo>& told) {
-    wire::EquipInfo& info = *told.Add();
+void addGrown(const wire::AdditionInfo& piece, google::protobuf::RepeatedPtrField<wire::EquipInfo>& list) {
+    wire::EquipInfo& info = *list.Add();
     info.set_uuids(piece.id());
     info.set_level(piece.level());
     info.set_refine_level(piece.refine_level());
 }
 
-// Brings the copy that a player wears up to date.
+// Updates the copy that a player wears.
 void renewWorn(wire::EnterGameRspMsg& state, const wire::AdditionInfo& piece, Gear gear) {
     for (wire::Player& player : *state.mutable_players())
         for (wire::AdditionInfo& worn : wornBy(player, gear))
@@ -43,17 +43,17 @@ void renewWorn(wire::EnterGameRspMsg& state, const wire::AdditionInfo& piece, Ge
             }
 }
 
-// The reason why a piece can't rise by a level for the price; 0: it can.
+// The error code that keeps a piece from rising by a level; 0: none.
 std::int32_t obstacleTo(const Inventory& own, const wire::AdditionInfo& piece, std::int32_t price) {
     if (own.count(goods::Euro) < price) return errors::NoEuro;
     const bool isAtTheTop = piece.level() >= std::min(rulesOf(piece).levelMax, capsOf(own, piece).level);
     return isAtTheTop ? errors::LevelTooLow : 0;
 }
 
-// Pieces rise together, a level at a time, as far as each can. Where none can, the request is refused.
-void strengthen(RequestContext& visit, const wire::UpdateLevelReqMsg& request, wire::UpdateLevelRspMsg& answer) {
-    auto& state = visit.part<wire::EnterGameRspMsg>();
-    Inventory own(visit);
+// Raises the pieces in turn, one level at a time, as far as possible. Refused if none can be raised.
+void strengthen(RequestContext& context, const wire::UpdateLevelReqMsg& request, wire::UpdateLevelRspMsg& answer) {
+    auto& state = context.part<wire::EnterGameRspMsg>();
+    Inventory own(context);
     std::vector<wire::AdditionInfo*> pieces;
     for (const std::string& id : request.uuids()) pieces.push_back(&pieceOf(state, Gear(request.flag()), id));
     std::int32_t spent = 0, obstacle = errors::NoSuchThing;
@@ -76,14 +76,14 @@ void strengthen(RequestContext& visit, const wire::UpdateLevelReqMsg& request, w
     if (spent == 0) throw Refusal{obstacle};
     for (const wire::AdditionInfo* piece : pieces) {
         renewWorn(state, *piece, Gear(request.flag()));
-        tellGrown(*piece, *answer.mutable_equip_info());
+        addGrown(*piece, *answer.mutable_equip_info());
     }
     answer.set_euro(spent);
 }
 
-void refine(RequestContext& visit, const wire::RefineLevelReqMsg& request, wire::RefineLevelRspMsg& answer) {
-    auto& state = visit.part<wire::EnterGameRspMsg>();
-    Inventory own(visit);
+void refine(RequestContext& context, const wire::RefineLevelReqMsg& request, wire::RefineLevelRspMsg& answer) {
+    auto& state = context.part<wire::EnterGameRspMsg>();
+    Inventory own(context);
     for (const std::string& id : request.uuids()) {
         wire::AdditionInfo& piece = pieceOf(state, Gear(request.flag()), id);
         const EquipStrengthenVo& rules = rulesOf(piece);
@@ -97,17 +97,17 @@ void refine(RequestContext& visit, const wire::RefineLevelReqMsg& request, wire:
         renewWorn(state, piece, Gear(request.flag()));
         answer.set_euro(answer.euro() + euro);
         answer.set_debris(answer.debris() + rules.getRefineDebris(next));
-        tellGrown(piece, *answer.mutable_equip_info());
+        addGrown(piece, *answer.mutable_equip_info());
     }
 }
 
-void beginAnew(RequestContext& visit, Gear gear, const std::string& id) {
-    auto& state = visit.part<wire::EnterGameRspMsg>();
+void resetPiece(RequestContext& context, Gear gear, const std::string& id) {
+    auto& state = context.part<wire::EnterGameRspMsg>();
     wire::AdditionInfo& piece = pieceOf(state, gear, id);
     const RecyclePrice* price =
         RecycleConfig::instance().getRebornEquip(kindOf(piece.srcid()), qualityOf(piece), piece.refine_level());
     if (!price || piece.refine_level() <= 0) throw Refusal{errors::Fault};
-    Inventory own(visit);
+    Inventory own(context);
     own.pay(price->goodsId, price->count);
     own.gain(EquipStrengthenConfig::instance().getSpentGoods(piece.srcid(), piece.level(), piece.refine_level()),
              ObtainSource::EQUIP_RECOVERY);
@@ -116,9 +116,9 @@ void beginAnew(RequestContext& visit, Gear gear, const std::string& id) {
     renewWorn(state, piece, gear);
 }
 
-void resetPieces(RequestContext& visit, const wire::EquipResetReqMsg& request, wire::EquipResetRspMsg& answer) {
-    for (const std::string& id : request.uuids()) beginAnew(visit, Gear::Equip, id);
-    for (const std::string& id : request.uuids_ad()) beginAnew(visit, Gear::AdCard, id);
+void resetPieces(RequestContext& context, const wire::EquipResetReqMsg& request, wire::EquipResetRspMsg& answer) {
+    for (const std::string& id : request.uuids()) resetPiece(context, Gear::Equip, id);
+    for (const std::string& id : request.uuids_ad()) resetPiece(context, Gear::AdCard, id);
     *answer.mutable_uuids() = request.uuids();
     *answer.mutable_uuids_ad() = request.uuids_ad();
 }

@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-// Who wears which equipment and endorsement cards.
+// Equips players with equipment and endorsement cards.
 namespace korvale::server {
 
 Pieces& wornBy(wire::Player& player, Gear gear) {
@@ -46,10 +46,10 @@ void wear(wire::EnterGameRspMsg& state, const wire::ChangeAdditionGoodsMsg& chan
     *wornBy(*player, gear).Add() = piece;
 }
 
-void dress(RequestContext& visit, const wire::PlayerAdditionGoodsReqMsg& request,
+void dress(RequestContext& context, const wire::PlayerAdditionGoodsReqMsg& request,
            wire::PlayerAdditionGoodsRspMsg& answer) {
     for (const auto& change : request.un_id_goods())
-        wear(visit.part<wire::EnterGameRspMsg>(), change, Gear(request.msg_type()));
+        wear(context.part<wire::EnterGameRspMsg>(), change, Gear(request.msg_type()));
     *answer.mutable_un_id_goods() = request.un_id_goods();
     answer.set_msg_type(request.msg_type());
 }

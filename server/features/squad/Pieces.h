@@ -13,7 +13,7 @@ namespace korvale::server {
 using Gear = EquipResultTips::Gear;
 using Pieces = google::protobuf::RepeatedPtrField<wire::AdditionInfo>;
 
-// A worn piece stands in the bag as well; who wears it has a copy.
+// Worn pieces stay in the bag; the player has a copy.
 Pieces& wornBy(wire::Player& player, Gear gear);
 wire::AdditionInfo& pieceOf(wire::EnterGameRspMsg& state, Gear gear, const std::string& id);  // throws Refusal
 

@@ -5,13 +5,13 @@
 
 #include <algorithm>
 
-// Players and pieces that nobody needs any more give back what went into them.
+// Recycling players and pieces for a refund, and resetting players.
 namespace korvale::server {
 namespace {
 
-// Who has grown has to begin anew first; who has evolved stays.
-void recyclePlayers(RequestContext& visit, const wire::RecycleCardReqMsg& request) {
-    Inventory own(visit);
+// Players with stars or stages must be reset first; evolved ones can't be recycled at all.
+void recyclePlayers(RequestContext& context, const wire::RecycleCardReqMsg& request) {
+    Inventory own(context);
     RecycleRules::Yield yield;
     std::int32_t exp = 0;
     for (const std::string& id : request.uuids()) {
@@ -24,9 +24,9 @@ void recyclePlayers(RequestContext& visit, const wire::RecycleCardReqMsg& reques
     own.gain(yield.goods(), ObtainSource::PLAYER_RECOVERY);
 }
 
-// Refined equipment has to begin anew first.
-void recyclePieces(RequestContext& visit, const wire::RecycleGoodsReqMsg& request) {
-    Inventory own(visit);
+// Refined equipment must be reset first.
+void recyclePieces(RequestContext& context, const wire::RecycleGoodsReqMsg& request) {
+    Inventory own(context);
     RecycleRules::Yield yield;
     const auto recycle = [&](GoodsKind kind, const std::string& id) {
         const wire::AdditionInfo piece = own.takePiece(kind, id);
@@ -42,15 +42,15 @@ bool plays(const wire::Result_Lineup& lineup, const std::string& id) {
     return std::ranges::count(lineup.players(), id) || std::ranges::count(lineup.substitution_players(), id);
 }
 
-void retrain(RequestContext& visit, const wire::RebornCardReqMsg& request) {
-    auto& state = visit.part<wire::EnterGameRspMsg>();
+void retrain(RequestContext& context, const wire::RebornCardReqMsg& request) {
+    auto& state = context.part<wire::EnterGameRspMsg>();
     wire::Player* player = findPlayer(state, request.uuid());
     if (!player) throw Refusal{errors::NoSuchPlayer};
     if (plays(state.lineup(), player->id())) throw Refusal{errors::InUse};
     const RecycleRules::Growth growth{player->exp(), player->stage(), player->star()};
     if (player->evolve() > 0 || (growth.star == 0 && growth.stage == 0)) throw Refusal{errors::Fault};
     const PlayerConfigInfo& info = *PlayerConfig::instance().getPlayerConfig(player->srcid());
-    Inventory own(visit);
+    Inventory own(context);
     own.pay(goods::Diamonds, RecycleRules::retrainPrice(info, growth));
     player->set_exp(0);
     player->set_star(0);

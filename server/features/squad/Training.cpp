@@ -6,15 +6,15 @@
 #include <algorithm>
 #include <array>
 
-// How players grow: levels, stars, stages and evolution, each paid with other players and cards.
+// Growth of players: levels, stars, stages and evolution, paid with other players and cards.
 namespace korvale::server {
 namespace {
 
 using Ids = google::protobuf::RepeatedPtrField<std::string>;
 
-constexpr std::array starChance{100, 90, 80, 70, 60};  // percent, by the stars that he has
+constexpr std::array starChance{100, 90, 80, 70, 60};  // percent, by current stars
 
-// A player as the rules of growth know him.
+// Converts a player for GrowthRules.
 PlayerInfo infoOf(const wire::Player& player) {
     PlayerInfo info(player.srcid(), player.id());
     info.rawExp = player.exp();
@@ -29,9 +29,9 @@ struct Pupil {
     const PlayerInfo before;
 };
 
-// He must be able to take the step.
-Pupil pupilFor(GrowthStep step, RequestContext& visit, const std::string& id) {
-    wire::Player* player = findPlayer(visit.part<wire::EnterGameRspMsg>(), id);
+// Finds a player who can take the step; throws Refusal otherwise.
+Pupil pupilFor(GrowthStep step, RequestContext& context, const std::string& id) {
+    wire::Player* player = findPlayer(context.part<wire::EnterGameRspMsg>(), id);
     if (!player) throw Refusal{errors::NoSuchPlayer};
     const Pupil pupil{*player, infoOf(*player)};
     if (pupil.before.isExpCard()) throw Refusal{errors::NoSuchPlayer};
@@ -39,9 +39,9 @@ Pupil pupilFor(GrowthStep step, RequestContext& visit, const std::string& id) {
     return pupil;
 }
 
-// Takes away the players and cards that are given for the step; tells what experience was in them.
-std::int32_t spend(RequestContext& visit, GrowthStep step, const Pupil& pupil, const Ids& ids) {
-    Inventory own(visit);
+// Removes the players and cards given as material; returns their experience.
+std::int32_t spend(RequestContext& context, GrowthStep step, const Pupil& pupil, const Ids& ids) {
+    Inventory own(context);
     std::int32_t exp = 0;
     for (const std::string& id : ids) {
         const PlayerInfo card = infoOf(own.takePlayer(id));
@@ -51,58 +51,58 @@ std::int32_t spend(RequestContext& visit, GrowthStep step, const Pupil& pupil, c
     return exp;
 }
 
-void pay(RequestContext& visit, GrowthStep step, const Pupil& pupil, const Ids& players = {}) {
+void pay(RequestContext& context, GrowthStep step, const Pupil& pupil, const Ids& players = {}) {
     const GrowthRules::Needs needs = GrowthRules::needs(step, pupil.before);
     if (players.size() != needs.players) throw Refusal{errors::TooFewPieces};
-    Inventory own(visit);
+    Inventory own(context);
     own.pay(goods::Euro, needs.euro);
     own.pay(goods::StarCard, needs.starCards);
     own.pay(goods::StageCard, needs.stageCards);
-    spend(visit, step, pupil, players);
+    spend(context, step, pupil, players);
 }
 
-void raiseLevel(RequestContext& visit, const wire::PlayerLevelReqMsg& request, wire::PlayerLevelRspMsg& answer) {
+void raiseLevel(RequestContext& context, const wire::PlayerLevelReqMsg& request, wire::PlayerLevelRspMsg& answer) {
     answer.set_player_id(request.player_id());
-    const Pupil pupil = pupilFor(GrowthStep::Level, visit, request.player_id());
+    const Pupil pupil = pupilFor(GrowthStep::Level, context, request.player_id());
     if (request.exp_cards().empty()) throw Refusal{errors::TooFewPieces};
-    const std::int32_t exp = spend(visit, GrowthStep::Level, pupil, request.exp_cards());
-    Inventory(visit).pay(goods::Euro, exp);
+    const std::int32_t exp = spend(context, GrowthStep::Level, pupil, request.exp_cards());
+    Inventory(context).pay(goods::Euro, exp);
     pupil.player.set_exp(pupil.player.exp() + exp);
     answer.set_exp(pupil.player.exp());
 }
 
-// An attempt that fails is no refusal: it has cost all the same.
-void raiseStar(RequestContext& visit, const wire::PlayerStarReqMsg& request, wire::PlayerStarRspMsg& answer) {
+// A failed attempt still costs the material, so it doesn't throw Refusal.
+void raiseStar(RequestContext& context, const wire::PlayerStarReqMsg& request, wire::PlayerStarRspMsg& answer) {
     answer.set_player_id(request.player_id());
-    const Pupil pupil = pupilFor(GrowthStep::Star, visit, request.player_id());
-    pay(visit, GrowthStep::Star, pupil, request.exp_cards());
-    if (visit.game.succeeds(starChance.at(std::size_t(pupil.before.star))))
+    const Pupil pupil = pupilFor(GrowthStep::Star, context, request.player_id());
+    pay(context, GrowthStep::Star, pupil, request.exp_cards());
+    if (context.game.succeeds(starChance.at(std::size_t(pupil.before.star))))
         pupil.player.set_star(pupil.before.star + 1);
     else
         answer.set_err_code(errors::StarFailed);
 }
 
-void raiseStage(RequestContext& visit, const wire::PlayerStageReqMsg& request, wire::PlayerStageRspMsg& answer) {
+void raiseStage(RequestContext& context, const wire::PlayerStageReqMsg& request, wire::PlayerStageRspMsg& answer) {
     answer.set_player_id(request.player_id());
-    const Pupil pupil = pupilFor(GrowthStep::Stage, visit, request.player_id());
-    pay(visit, GrowthStep::Stage, pupil, request.exp_cards());
+    const Pupil pupil = pupilFor(GrowthStep::Stage, context, request.player_id());
+    pay(context, GrowthStep::Stage, pupil, request.exp_cards());
     pupil.player.set_stage(pupil.before.stage + 1);
 }
 
-void evolve(RequestContext& visit, const wire::PlayerEvolveReqMsg& request, wire::PlayerEvolveRspMsg& answer) {
+void evolve(RequestContext& context, const wire::PlayerEvolveReqMsg& request, wire::PlayerEvolveRspMsg& answer) {
     answer.set_player_id(request.player_id());
-    const Pupil pupil = pupilFor(GrowthStep::Evolve, visit, request.player_id());
+    const Pupil pupil = pupilFor(GrowthStep::Evolve, context, request.player_id());
     if (pupil.before.evolve > 0) throw Refusal{errors::AtTheTop};
-    pay(visit, GrowthStep::Evolve, pupil, request.accom_players());
+    pay(context, GrowthStep::Evolve, pupil, request.accom_players());
     pupil.player.set_evolve(1);
 }
 
-void surmount(RequestContext& visit, const wire::PlayerEvolveBreakReqMsg& request,
+void surmount(RequestContext& context, const wire::PlayerEvolveBreakReqMsg& request,
               wire::PlayerEvolveBreakRspMsg& answer) {
     answer.set_player_id(request.player_id());
-    const Pupil pupil = pupilFor(GrowthStep::Surmount, visit, request.player_id());
+    const Pupil pupil = pupilFor(GrowthStep::Surmount, context, request.player_id());
     if (pupil.before.evolve < 1) throw Refusal{errors::NotEarnedYet};
-    pay(visit, GrowthStep::Surmount, pupil);
+    pay(context, GrowthStep::Surmount, pupil);
     pupil.player.set_evolve(pupil.before.evolve + 1);
 }
 

@@ -5,7 +5,7 @@
 
 #include "team.pb.h"
 
-// What an account has switched on and been shown once: flags in a word and in a text, which only clients read.
+// Stores the client's settings and one-time hints: a bit mask and a string of flags.
 namespace korvale::server {
 namespace {
 
@@ -24,20 +24,21 @@ void beginText(Game& game, Account& account, wire::UserGuideRspMsg& text) {
     text.set_guide_str(GuideFlags::stringOf(knowsAll(game, account)));
 }
 
-// Clients mark the free rename before they ask for it, and may not get so far.
-std::int32_t withRename(RequestContext& visit, std::int32_t word) {
+// Clients set the "renamed" flag before their request, which may fail. So the server's own state decides.
+std::int32_t withRename(RequestContext& context, std::int32_t word) {
     const auto renamed = std::int32_t(GuideFlags::wordOf({flags::renamed}) & ~GuideFlags::wordOf({}));
-    return visit.part<wire::UpdateUserNameRspMsg>().is_first() ? word & ~renamed : word | renamed;
+    return context.part<wire::UpdateUserNameRspMsg>().is_first() ? word & ~renamed : word | renamed;
 }
 
-void keepWord(RequestContext& visit, const wire::OneTimeReqMsg& request, wire::OneTimeRspMsg& answer) {
-    auto& kept = visit.part<wire::OneTimeRspMsg>();
-    kept.set_msg(request.msg() != 0 ? request.msg() : withRename(visit, kept.msg()));  // 0 asks
+void keepWord(RequestContext& context, const wire::OneTimeReqMsg& request, wire::OneTimeRspMsg& answer) {
+    auto& kept = context.part<wire::OneTimeRspMsg>();
+    kept.set_msg(request.msg() != 0 ? request.msg() : withRename(context, kept.msg()));  // 0: only reads
     answer = kept;
 }
 
-void keepText(RequestContext& visit, const wire::UpdateUserGuideReqMsg& request, wire::UpdateUserGuideRspMsg& answer) {
-    visit.part<wire::UserGuideRspMsg>().set_guide_str(request.guide_str());
+void keepText(RequestContext& context, const wire::UpdateUserGuideReqMsg& request,
+              wire::UpdateUserGuideRspMsg& answer) {
+    context.part<wire::UserGuideRspMsg>().set_guide_str(request.guide_str());
     answer.set_guide_str(request.guide_str());
 }
 

@@ -5,12 +5,12 @@
 namespace korvale::server {
 namespace {
 
-// The token has been checked by then.
+// Game::receive() has checked the token.
 const Feature logIn([](HandlerRegistry& on) {
-    on.request([](RequestContext& visit, const wire::LoginReqMsg&, wire::LoginRspMsg& answer) {
-        answer.set_sys_time(visit.game.now());
-        answer.set_newbie_step(visit.part<wire::EnterGameRspMsg>().user().newbie_step());
-        visit.push(visit.part<wire::LeagueClubListRspMsg>());
+    on.request([](RequestContext& context, const wire::LoginReqMsg&, wire::LoginRspMsg& answer) {
+        answer.set_sys_time(context.game.now());
+        answer.set_newbie_step(context.part<wire::EnterGameRspMsg>().user().newbie_step());
+        context.push(context.part<wire::LeagueClubListRspMsg>());
     });
 });
 

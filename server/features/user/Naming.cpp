@@ -11,19 +11,19 @@
 namespace korvale::server {
 namespace {
 
-// Names that would speak for the house.
+// Words that would suggest an official account.
 constexpr std::array<std::string_view, 5> forbidden{"官方", "客服", "管理员", "系统", "GM"};
 
-// The first time is free.
-void rename(RequestContext& visit, const wire::UpdateUserNameReqMsg& request, wire::UpdateUserNameRspMsg& answer) {
-    auto& state = visit.part<wire::UpdateUserNameRspMsg>();
-    if (!state.is_first()) Inventory(visit).pay(goods::Diamonds, UserData::renamePrice);
-    setName(visit, request.name(), UserData::maxNameLength);
+// The first rename is free.
+void rename(RequestContext& context, const wire::UpdateUserNameReqMsg& request, wire::UpdateUserNameRspMsg& answer) {
+    auto& state = context.part<wire::UpdateUserNameRspMsg>();
+    if (!state.is_first()) Inventory(context).pay(goods::Diamonds, UserData::renamePrice);
+    setName(context, request.name(), UserData::maxNameLength);
     answer = state;
     state.set_is_first(false);
-    // His club's log and the lists of clubs go by the names that it knows.
-    Clubs clubs(visit);
-    if (const wire::ClubMsg* club = clubs.of(visit.account)) {
+    // Clubs store the names of their members.
+    Clubs clubs(context);
+    if (const wire::ClubMsg* club = clubs.of(context.account)) {
         clubs.self(*club).set_user_name(request.name());
         clubs.rank();
     }
@@ -36,14 +36,15 @@ const Feature naming([](HandlerRegistry& on) {
 
 }  // namespace
 
-void setName(RequestContext& visit, const std::string& name, std::size_t longest) {
-    requireName(name, longest);
+void setName(RequestContext& context, const std::string& name, std::size_t maxLength) {
+    requireName(name, maxLength);
     for (const std::string_view word : forbidden)
         if (name.find(word) != std::string::npos) throw Refusal{errors::NameForbidden};
-    for (const auto& [id, account] : visit.game.accounts.all())
-        if (id != visit.account.id && visit.game.readPart<wire::EnterGameRspMsg>(*account).user().nickname() == name)
+    for (const auto& [id, account] : context.game.accounts.all())
+        if (id != context.account.id &&
+            context.game.readPart<wire::EnterGameRspMsg>(*account).user().nickname() == name)
             throw Refusal{errors::NameTaken};
-    visit.part<wire::EnterGameRspMsg>().mutable_user()->set_nickname(name);
+    context.part<wire::EnterGameRspMsg>().mutable_user()->set_nickname(name);
 }
 
 }  // namespace korvale::server

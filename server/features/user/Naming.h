@@ -7,7 +7,7 @@
 
 namespace korvale::server {
 
-// Gives the account a name; throws Refusal for one that is unfit, forbidden or taken.
-void setName(RequestContext& visit, const std::string& name, std::size_t longest);
+// Sets the account's name; throws Refusal if it is invalid, forbidden or taken.
+void setName(RequestContext& context, const std::string& name, std::size_t maxLength);
 
 }  // namespace korvale::server

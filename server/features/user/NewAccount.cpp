@@ -11,20 +11,20 @@
 #include <array>
 #include <span>
 
-// What a new account has when it enters the game for the first time.
+// The initial state of new accounts.
 namespace korvale::server {
 namespace {
 
 using State = wire::EnterGameRspMsg;
 
-// Who founds a club begins small, as its story tells; others begin with something for every screen.
+// Accounts that start with the founding of a club get few goods, others something for every screen.
 bool foundsClub(const State& state) {
     return state.user().newbie_step() == NewbieStepEnum::Plot;
 }
 
 void introduce(Game& game, const Account& account, wire::Result_User& user) {
     user.set_nickname(account.name);
-    user.set_icon(account.isBot() ? inhabitantFace(account.id) : "1");
+    user.set_icon(account.isBot() ? botFace(account.id) : "1");
     user.set_current_skin_id(account.isBot() ? kitOfClub(account.name) : 0);
     user.set_newbie_step(account.isBot() ? NewbieStepEnum::Done : game.settings.newbieStep);
     user.set_user_id(account.id);
@@ -40,7 +40,8 @@ std::string sign(Account& account, State& state, std::int32_t playerId) {
 
 using Candidates = std::vector<const PlayerConfigInfo*>;
 
-// Between two grades there are some of both, so that managers who stand beside each other are about as strong.
+// Puts players near `grade` first. A fraction mixes both neighbouring qualities, so that bots with close ids are about
+// as strong.
 void preferGrade(Candidates& players, double grade, std::mt19937& random) {
     const auto others = std::ranges::stable_partition(players, [&](const auto* player) {
         return player->quality == std::int32_t(grade + double(random()) / double(std::mt19937::max()));
@@ -48,20 +49,20 @@ void preferGrade(Candidates& players, double grade, std::mt19937& random) {
     std::ranges::stable_sort(others, {}, [=](const auto* player) { return std::abs(player->quality - grade); });
 }
 
-// The footballers who may sign, in the order in which they are asked.
-Candidates candidates(const Game& game, const Account& account, bool small) {
-    const std::int32_t lowest = small ? 1 : 2, highest = small ? 2 : quality::golden;
+// The players that can be signed, in order of preference.
+Candidates candidates(const Game& game, const Account& account, bool isNewClub) {
+    const std::int32_t lowest = isNewClub ? 1 : 2, highest = isNewClub ? 2 : quality::golden;
     Candidates players;
     for (const PlayerConfigInfo& player : game.tables.players.players())
         if (player.quality >= lowest && player.quality <= highest && player.configId < firstOfGuide)
             players.push_back(&player);
     std::mt19937 random{std::uint32_t(account.id)};
     std::ranges::shuffle(players, random);
-    if (account.isBot()) preferGrade(players, inhabitantQuality(account.id), random);
+    if (account.isBot()) preferGrade(players, botQuality(account.id), random);
     return players;
 }
 
-// How many players of a position a new squad has. Of those who don't play, one midfielder sits on the bench.
+// The number of players per position in a new squad.
 struct Count {
     std::int32_t pos;
     int players;
@@ -69,11 +70,11 @@ struct Count {
 constexpr std::array squad{Count{FormationLayout::CF, 3}, Count{FormationLayout::CM, 6}, Count{FormationLayout::CB, 6},
                            Count{FormationLayout::GK, 2}};
 
-// All seven formations can be filled, and one player is there twice, to be developed with.
+// Signs enough players for all seven formations, with a midfielder on the bench, and a duplicate as material for
+// growth.
 void makeSquad(Game& game, Account& account, State& state) {
     const auto players = candidates(game, account, foundsClub(state));
-    const std::int32_t formation =
-        account.isBot() ? inhabitantFormation(account.id) : FormationLayout::defaultFormation;
+    const std::int32_t formation = account.isBot() ? botFormation(account.id) : FormationLayout::defaultFormation;
     wire::Result_Lineup& lineup = *state.mutable_lineup();
     lineup.set_form_id(formation);
     for (const Count& count : squad) {
@@ -96,7 +97,7 @@ void learnTactics(State& state, std::int32_t id) {
     tactics.set_lv(1);
 }
 
-// The guide's first match leads through replacing these two forwards, and through other tactics.
+// The tutorial's first match substitutes these two forwards and changes the tactics.
 void prepareFirstMatch(Account& account, State& state) {
     constexpr std::int32_t replacedOnField = 991404, replacedOnBench = 991509, otherTactics = 3;
     wire::Result_Lineup& lineup = *state.mutable_lineup();
@@ -111,13 +112,13 @@ void prepareGuide(Account& account, State& state) {
     const std::int32_t step = state.user().newbie_step();
     if (step < NewbieStepEnum::Plot || step == NewbieStepEnum::Done) return;
     if (step <= NewbieStepEnum::SecondHalf) prepareFirstMatch(account, state);
-    sign(account, state, goods::SmallExpCard);  // a player is trained with it
+    sign(account, state, goods::SmallExpCard);  // for the tutorial's training step
 }
 
 void fillPurse(State& state) {
-    const bool small = foundsClub(state);
-    const ConfigPropVo purse[] = {{goods::Diamonds, small ? NewbieStepEnum::foundingFund : 10000},
-                                  {goods::Euro, small ? 50000 : 1000000},
+    const bool isNewClub = foundsClub(state);
+    const ConfigPropVo purse[] = {{goods::Diamonds, isNewClub ? NewbieStepEnum::foundingFund : 10000},
+                                  {goods::Euro, isNewClub ? 50000 : 1000000},
                                   {goods::Energy, UserExpConfig::ENERGY_MAXNUM},
                                   {goods::UserExp, 0},
                                   {goods::VipExp, 0},
@@ -130,7 +131,7 @@ void fillPurse(State& state) {
     }
 }
 
-// Something for every page of the bag, with pieces that are enough for a player, and all but one of a contract.
+// Goods for every page of the bag, among them enough pieces for a player, and two of three pieces for a contract.
 constexpr std::array<ConfigPropVo, 17> things{{{goods::LargeEnergyDrink, 2},
                                                {goods::NormalScoutCard, 3},
                                                {goods::SuperScoutCard, 1},
@@ -152,15 +153,15 @@ constexpr std::array<ConfigPropVo, 3> firstThings{{{goods::JourneyTicket, 1}, {1
 constexpr std::array equipment{3051111, 3051112, 3051113, 3051114, 3051121};
 
 void fillBags(Account& account, State& state) {
-    const bool small = foundsClub(state);
-    for (const ConfigPropVo& held : small ? std::span<const ConfigPropVo>(firstThings) : things) {
+    const bool isNewClub = foundsClub(state);
+    for (const ConfigPropVo& held : isNewClub ? std::span<const ConfigPropVo>(firstThings) : things) {
         wire::ItemInfo& item = *(kindOf(held.id) == GoodsKind::PlayerChip ? state.add_player_chip_bag()
                                  : kindOf(held.id) == GoodsKind::AdChip   ? state.add_ad_chip_bag()
                                                                           : state.add_item_bag());
         item.set_id(held.id);
         item.set_num(held.count);
     }
-    for (const std::int32_t id : small ? std::span<const std::int32_t>() : equipment) {
+    for (const std::int32_t id : isNewClub ? std::span<const std::int32_t>() : equipment) {
         wire::AdditionInfo& piece = *state.add_equip_bag();
         piece.set_id(account.newId());
         piece.set_srcid(id);
@@ -174,7 +175,7 @@ void fillBags(Account& account, State& state) {
     limits.set_chip(room.chip);
 }
 
-// Each scout who ever is free is so at once.
+// All scouts with free searches start with one.
 void sendScouts(Game& game, State& state) {
     for (const auto scout : {ScoutData::SCOUT_TYPE_1, ScoutData::SCOUT_TYPE_2, ScoutData::SCOUT_TYPE_3}) {
         wire::ScoutTime& time = *state.add_scout_times();
@@ -192,7 +193,7 @@ void beginState(Game& game, Account& account, State& state) {
     }
     makeSquad(game, account, state);
     prepareGuide(account, state);
-    state.set_tactics_id(account.isBot() ? inhabitantTactics(account.id) : 1);
+    state.set_tactics_id(account.isBot() ? botTactics(account.id) : 1);
     learnTactics(state, state.tactics_id());
     fillPurse(state);
     fillBags(account, state);

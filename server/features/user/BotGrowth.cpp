@@ -7,7 +7,7 @@
 namespace korvale::server {
 namespace {
 
-const Feature inhabitants([](HandlerRegistry& on) {
+const Feature botGrowth([](HandlerRegistry& on) {
     on.start([](Game& game, Account&, kept::World& world) { world.set_first_day(game.today()); });
     on.every(Recurrence::daily(0), [](Game& game) {
         for (std::int32_t id = 1; id <= botCount; ++id) {
