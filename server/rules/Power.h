@@ -7,8 +7,7 @@
 
 #include <cstdint>
 
-// Fighting power, computed with the client's code so that both always agree. cached() returns the cached value, or
-// recomputes it if the account has changed.
+// Fighting power, computed with the client's code so that both always agree.
 namespace korvale::server {
 
 // Returns the cached value, or recomputes it if the account has changed.

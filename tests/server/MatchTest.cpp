@@ -53,7 +53,7 @@ void checkSegment(const match::Segment& segment, const match::Teams& teams) {
     for (const SegmentFrames::Ball& ball : frames.balls)
         ASSERT_TRUE(std::abs(ball.x) < 57.5 || ball.height > 0.5);  // stays inside the boards
     const int end = int(frames.size()) - 1;
-    const auto fromMan = [&](std::size_t slot, int frame) {  // distance to the ball
+    const auto toBall = [&](std::size_t slot, int frame) {  // from the player
         const SegmentFrames::Player& at = frames.players[std::size_t(frame)][slot];
         const SegmentFrames::Ball& ball = frames.balls[std::size_t(frame)];
         return glm::vec2(ball.x - at.x, ball.z - at.z);
@@ -65,18 +65,18 @@ void checkSegment(const match::Segment& segment, const match::Teams& teams) {
         for (const SegmentFrames::Ball& ball : frames.balls)
             EXPECT_TRUE(ball.x * towards < 52.5 || ball.height < 2.44);  // below the crossbar
         const std::size_t beaten = std::size_t(match::keeperOf(match::otherSide(stretch.attack)));
-        EXPECT_GT(glm::length(fromMan(beaten, end)), 2);
+        EXPECT_GT(glm::length(toBall(beaten, end)), 2);
         for (int frame = segment.events.back().frame; frame < end; ++frame)
-            EXPECT_GT(glm::length(fromMan(beaten, frame)), 0.2);  // doesn't pass through the keeper
+            EXPECT_GT(glm::length(toBall(beaten, frame)), 0.2);  // doesn't pass through the keeper
     } else if (const match::Event& save = segment.events.back(); save.is(match::Event::Pass)) {
         const std::size_t keeper = std::size_t(save.slot);
-        EXPECT_LT(glm::length(fromMan(keeper, end)), 1.4);  // held by the keeper
+        EXPECT_LT(glm::length(toBall(keeper, end)), 1.4);  // held by the keeper
         EXPECT_LT(frames.balls.back().height, 1.1);
         const int caught = segment.events.end()[-2].frame, shot = segment.events.end()[-3].frame;
         const auto dives = [&](const SegmentFrames::Players& men) { return men[keeper].motion == int(Motion::Dive); };
         if (std::ranges::none_of(frames.players, dives)) {
-            const auto way = glm::normalize(fromMan(keeper, shot - 1));
-            EXPECT_GT(glm::dot(fromMan(keeper, caught - 1), way), -0.3);  // not caught behind the keeper's back
+            const auto way = glm::normalize(toBall(keeper, shot - 1));
+            EXPECT_GT(glm::dot(toBall(keeper, caught - 1), way), -0.3);  // not caught behind the keeper's back
         }
     }
 

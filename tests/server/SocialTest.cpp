@@ -210,20 +210,20 @@ TEST_F(Social, ladderVictoryTakesTheRivalsRank) {
 
 TEST_F(Social, botsClimbTheLadder) {
     server.visit([](Game& game) {
-        constexpr int men = 8, days = 30;  // several, since one may be unlucky
+        constexpr int bots = 8, days = 30;  // several, since one may be unlucky
         auto& places = *game.world<wire::RankingListRspMsg>().mutable_rank_lists();
-        const auto placeOf = [&](int man) {
-            return std::ranges::find(places, man + 1, &wire::RankUserMsg::id) - places.begin();
+        const auto placeOf = [&](int bot) {
+            return std::ranges::find(places, bot + 1, &wire::RankUserMsg::id) - places.begin();
         };
-        const auto low = [](int man) { return 130 + 8 * man; };
-        for (int man = 0; man < men; ++man) places.SwapElements(man, low(man));  // moves the strongest bots down
+        const auto low = [](int bot) { return 130 + 8 * bot; };
+        for (int bot = 0; bot < bots; ++bot) places.SwapElements(bot, low(bot));  // moves the strongest bots down
         for (int day = 1; day <= days; ++day) {
             game.scheduler.set(game.now() + 24 * 3'600'000);
             EXPECT_GE(placeOf(0), low(0) - day) << "at most one rank per day";
         }
         std::ptrdiff_t climbed = 0;
-        for (int man = 0; man < men; ++man) climbed += low(man) - placeOf(man);
-        EXPECT_GT(climbed, men * days / 2);
+        for (int bot = 0; bot < bots; ++bot) climbed += low(bot) - placeOf(bot);
+        EXPECT_GT(climbed, bots * days / 2);
     });
 }
 

@@ -103,7 +103,7 @@ struct Chosen {
     wire::ChallengeOtherClubMsg* state;
 };
 
-Chosen::Chosen(RequestContext& context, CopyKind kind, std::int32_t clubId) : visit(context), kind(kind) {
+Chosen::Chosen(RequestContext& context, CopyKind kind, std::int32_t clubId) : context(context), kind(kind) {
     const std::vector<Club> clubs = clubsOf(context.game.drops, kind);
     const auto found = std::ranges::find(clubs, clubId, &Club::id);
     if (found == clubs.end()) throw Refusal{errors::NoSuchThing};
