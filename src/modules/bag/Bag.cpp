@@ -46,7 +46,7 @@ bool isUsedElsewhere(std::int32_t item) {
 }
 
 // Text about missing pieces of a player: how many universal ones can replace them, or how many are missing even then.
-std::string stillNeeded(const ChipConfigInfo& chip, std::uint32_t held) {
+std::string missingPiecesText(const ChipConfigInfo& chip, std::uint32_t held) {
     const std::int32_t missing = chip.missing(std::int32_t(held));
     if (missing == 0) return "";
     const std::uint32_t owned = BagData::instance().getItemNum(goods::UniversalChip);
@@ -302,7 +302,7 @@ private:
         CountPanel::ask(openScope_,
                         {.action = "合成",
                          .goods = chipId,
-                         .note = pieces.heldText() + stillNeeded(*chip, pieces.goods.num),
+                         .note = pieces.heldText() + missingPiecesText(*chip, pieces.goods.num),
                          .currency = goods::Euro,
                          .price = [euro = chip->consumeEuro](int) { return std::int64_t(euro); },
                          .isPaid = true},

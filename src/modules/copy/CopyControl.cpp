@@ -34,7 +34,7 @@ public:
     explicit CopyControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
         tabGroup_.enlargeTabs({1.2f, 1.5f});
         tabGroup_.changed.connect(scope_, [this](int tab) { showTab(tab); });
-        tabGroup_.lockedClicked.connect(scope_, [](int tab) { SimpleTips::showTips(whyLocked(tab)); });
+        tabGroup_.lockedClicked.connect(scope_, [](int tab) { SimpleTips::showTips(lockReason(tab)); });
         btnFootball_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::LineupModule); });
         career_.titled.connect(scope_, [this](const std::string& title) { closeBtn()->setLabel(title); });
         hidePages();
@@ -55,7 +55,7 @@ private:
         wantedClub_ = data() && !returning() ? data()->clubId : 0;
         const int wanted = data() ? data()->tab : returning() ? std::max(tabGroup_.selected(), 0) : 0;
         const bool locked = tabGroup_.isLocked(wanted);
-        if (locked) SimpleTips::showTips(whyLocked(wanted));
+        if (locked) SimpleTips::showTips(lockReason(wanted));
         tabGroup_.select(locked ? std::max(tabGroup_.selected(), 0) : wanted);
         triggerGuide(GuideTrigger::Copies, content());
     }
@@ -68,7 +68,7 @@ private:
         tabGroup_.setLockedTabs(locked);
     }
 
-    static std::string whyLocked(int index) {
+    static std::string lockReason(int index) {
         const Tab& tab = tabs.at(std::size_t(index));
         const ModuleOpenVo* function = ModuleOpenConfig::instance().getOpenRecord(tab.function);
         if (function && UserData::instance().userInfo.lv() < function->level)

@@ -33,21 +33,21 @@ const Events& eventsOf(const CopyClub& club) {
 
 // Shows the result. Stars and remaining challenges are updated when the player closes it.
 template <class Answer>
-void tell(const Answer& answer) {
+void showResult(const Answer& answer) {
     ResultPanel& panel = ResultPanel::instance();
     panel.showResult(answer);
     panel.resultCallback = [answer] { CopyData::instance().finish(answer); };
 }
 
-void play(const CopyClub& club, bool sweep, std::function<void()> begun) {
+void play(const CopyClub& club, bool sweep, std::function<void()> accepted) {
     const SelfUserInfo& user = UserData::instance().userInfo;
     ResultPanel::instance().resultData(
         {.selfName = user.name, .selfIcon = user.icon, .targetName = club.name, .targetIcon = club.icon});
-    const auto show = [begun = std::move(begun)](const auto& answer) {
-        if (begun) begun();
-        if (answer.is_auto()) return tell(answer);
+    const auto show = [accepted = std::move(accepted)](const auto& answer) {
+        if (accepted) accepted();
+        if (answer.is_auto()) return showResult(answer);
         MatchPlayManager::instance().playBattle(
-            answer.battle_id(), [](const auto& played) { tell(played); }, answer);
+            answer.battle_id(), [](const auto& played) { showResult(played); }, answer);
     };
     CopyData& copies = CopyData::instance();
     club.kind == CopyKind::Career ? copies.playCareer(club, sweep, show) : copies.playCopy(club, sweep, show);
@@ -55,21 +55,21 @@ void play(const CopyClub& club, bool sweep, std::function<void()> begun) {
 
 }  // namespace
 
-void CopyMatch::challenge(const CopyClub& club, std::function<void()> begun) {
+void CopyMatch::challenge(const CopyClub& club, std::function<void()> accepted) {
     UsageNotifier::e().onLevelBegin.emit(club.name);
     UsageNotifier::e().onEvent.emit(eventsOf(club).challenge, club.name);
-    play(club, false, std::move(begun));
+    play(club, false, std::move(accepted));
 }
 
-void CopyMatch::sweep(const CopyClub& club, std::function<void()> begun) {
+void CopyMatch::sweep(const CopyClub& club, std::function<void()> accepted) {
     UsageNotifier::e().onEvent.emit(eventsOf(club).sweep, eventsOf(club).once + club.name);
-    play(club, true, std::move(begun));
+    play(club, true, std::move(accepted));
 }
 
-void CopyMatch::sweepThree(const CopyClub& club, std::function<void()> begun) {
+void CopyMatch::sweepThree(const CopyClub& club, std::function<void()> accepted) {
     UsageNotifier::e().onEvent.emit(eventsOf(club).sweep, eventsOf(club).thrice + club.name);
-    CopyData::instance().sweepThree(club, [begun = std::move(begun)](const CopyData::Sweeps& sweeps) {
-        if (begun) begun();
+    CopyData::instance().sweepThree(club, [accepted = std::move(accepted)](const CopyData::Sweeps& sweeps) {
+        if (accepted) accepted();
         std::vector<RobVipResultPanel::Attempt> attempts;
         for (const wire::ManySweepMsg& sweep : sweeps) {
             auto& attempt = attempts.emplace_back();

@@ -32,7 +32,7 @@ public:
     // With `won`, animates the new flag and the ball.
     void show(const std::vector<Summit>& summits, bool won);
     void choose(int index);
-    void slideTo(float position);  // scroll position of the list in front of it
+    void slideTo(float position);  // `position`: of the list in front
     int ballAt() const { return ballPlace_.summit; }
 
 private:

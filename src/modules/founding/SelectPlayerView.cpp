@@ -18,15 +18,15 @@ using namespace std::chrono_literals;
 using rt::Property;
 
 constexpr std::int32_t playerPrompt = 2020014;
-constexpr std::array<std::pair<std::int32_t, std::int32_t>, 6> praise{
+constexpr std::array<std::pair<std::int32_t, std::int32_t>, 6> descriptions{
     {{993005, 2020007}, {993002, 2020008}, {993003, 2020009}, {993024, 2020010}, {993006, 2020011}, {993004, 2020012}}};
 
 rt::ImageRegion portrait(std::int32_t signId) {
     return rt::library().picture(fmt::format("imgAssets.player.newplayer.{}", signId));
 }
 
-std::string praiseOf(std::int32_t signId) {
-    for (const auto& [player, words] : praise)
+std::string descriptionOf(std::int32_t signId) {
+    for (const auto& [player, words] : descriptions)
         if (player == signId) return LanguageConfig::instance().getHtmlText(words);
     return {};
 }
@@ -103,7 +103,7 @@ void SelectPlayerView::showCentred() {
     shownId_ = player.id;
     text("mcCost/txtCost").setText(std::to_string(player.price()));
     text("mcCost/txtGold").setText(std::to_string(founding_.left()));
-    text("txtPlayer").setMarkup(praiseOf(player.id));
+    text("txtPlayer").setMarkup(descriptionOf(player.id));
     cost_.setVisible(true);
     cost_.setY(costAt_ + Presenter::below);
     rt::tweens().to(scope_, cost_, slide, {{Property::Y, costAt_}});

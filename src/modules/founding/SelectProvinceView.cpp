@@ -101,19 +101,19 @@ void SelectProvinceView::enter() {
     content().setAlpha(0);
     rt::tweens().to(scope_, content(), 0.2, {{Property::Alpha, 1}});
     rt::frames().after(scope_, 400ms, [this] { presenter_.enter(welcome); });
-    shineOn(spot_);
-    rt::frames().repeat(search_, searchPause, [this] { wander(); });
+    aimSearchlight(spot_);
+    rt::frames().repeat(search_, searchPause, [this] { moveSearchlight(); });
 }
 
 // Until the player can choose, a searchlight moves from province to province.
-void SelectProvinceView::wander() {
+void SelectProvinceView::moveSearchlight() {
     const std::int32_t id = rt::randomElement(list_.data()).id;
     const rt::Point to = middleOf(part(panelOf(id)));
     rt::tweens().to(search_, &spot_, searchTime, {{spot_.x, to.x}, {spot_.y, to.y}},
-                    {.ease = rt::Ease::QuadInOut, .onStep = [this] { shineOn(spot_); }});
+                    {.ease = rt::Ease::QuadInOut, .onStep = [this] { aimSearchlight(spot_); }});
 }
 
-void SelectProvinceView::shineOn(rt::Point spot) {
+void SelectProvinceView::aimSearchlight(rt::Point spot) {
     part("mcMap/light").setX(spot.x);
     part("mcMap/light/beam").setScaleY((spot.y - lamps) / beam);
     part("mcMap/light/pool").setY(spot.y - pool.y);
@@ -148,7 +148,7 @@ void SelectProvinceView::openList() {
     clip("mcGold").gotoAndStop(2);
     part("txtGold").setVisible(true);
     search_.end();
-    shineOn(nowhere);
+    aimSearchlight(nowhere);
     part("mcMap/light").setVisible(false);
 
     rt::DisplayObject& list = part("mcList");

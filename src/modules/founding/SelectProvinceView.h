@@ -30,8 +30,8 @@ private:
     enum class Step { Welcome, Task, Choice };
 
     void enter();
-    void wander();
-    void shineOn(rt::Point spot);
+    void moveSearchlight();
+    void aimSearchlight(rt::Point spot);
     void next();
     void openList();
     void choose(const ProvinceData& province);

@@ -17,7 +17,7 @@ namespace {
 constexpr const char* goText = "前往>>";
 
 // The reason why a way is locked, or an empty string.
-std::string lockOf(const PlayerWayVo::Place& place) {
+std::string lockReason(const PlayerWayVo::Place& place) {
     if (place.clubId) return CopyData::instance().highestStarredClubId() >= place.clubId ? "" : "未通关";
     const std::int32_t level = ModuleOpenConfig::instance().getOpenLevel(place.functionId);
     if (UserData::instance().userInfo.lv() < level) return fmt::format("{}级后解锁", level);
@@ -50,7 +50,7 @@ void GatherGetView::show(const PlayerConfigInfo& player, bool activated) {
         ways_[i].setVisible(i < places_.size());
         if (i >= places_.size()) continue;
         text("way" + number + "/txt_getDes" + number).setMarkup(places_[i].name);
-        const std::string lock = lockOf(places_[i]);
+        const std::string lock = lockReason(places_[i]);
         ways_[i].setEnabled(lock.empty());
         text("way" + number + "/txtGo" + number)
             .setMarkup(lock.empty() ? colorText(TextUtil::underlineText(goText), themeColour("turf")) : lock);

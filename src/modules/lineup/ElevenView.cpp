@@ -31,8 +31,8 @@ ElevenView::ElevenView(Skin skin, LineupDraft& draft)
         bench_[i].setPosition(0, benchStep * float(i));
         seats_.add(bench_[i].content().shared_from_this());
     }
-    seats_.extraHeightChanged.connect(scope_, [this, designSize = benchRoom_](float by) {
-        benchRoom_ = designSize + by;
+    seats_.extraHeightChanged.connect(scope_, [this, designSize = benchHeight_](float by) {
+        benchHeight_ = designSize + by;
         showBench();
     });
     draft_.changed.connect(scope_, [this] { refresh(); });
@@ -53,7 +53,7 @@ void ElevenView::refresh() {
     showBench();
 }
 
-void ElevenView::pointOutStar() {
+void ElevenView::triggerStarGuide() {
     const auto& players = pitch_.players();
     for (std::size_t slot = 0; slot < players.size(); ++slot)
         if (players[slot] && players[slot]->srcID == UserData::instance().userInfo.selectPlayer)
@@ -66,7 +66,7 @@ void ElevenView::showBench() {
     const std::int32_t open = places.getBenchOpenCount(UserData::instance().userInfo.lv());
     text("benchBtn/countTxt").setText(fmt::format("{}/{}", bench.size(), open));
     for (std::size_t i = 0; i < bench_.size(); ++i) {
-        bench_[i].setVisible(benchStep * float(i + 1) <= benchRoom_);
+        bench_[i].setVisible(benchStep * float(i + 1) <= benchHeight_);
         if (!bench_[i].visible()) continue;
         if (i < bench.size())
             bench_[i].show(lookOf(*bench[i]));

@@ -19,7 +19,7 @@ public:
     ElevenView(Skin skin, LineupDraft& draft);
 
     void refresh() override;
-    void pointOutStar();  // triggers the guide at the player chosen at the start of the game
+    void triggerStarGuide();  // for the player chosen at the start of the game
 
     rt::Signal<const PlayerPtr&> strengthened;  // the user pressed "强化" on a player's card
 
@@ -32,7 +32,7 @@ private:
     LineupDraft& draft_;
     FormationFieldView<ItemCell> pitch_;
     rt::Clip& seats_ = clip("benchBtn/cells");
-    float benchRoom_ = seats_.height();
+    float benchHeight_ = seats_.height();
     std::array<ItemCell, BenchSlots::count> bench_;
     std::optional<CheckFieldPlayerPanel> card_;
     std::optional<PlayerSelectPanel> select_;

@@ -78,7 +78,7 @@ void FetterView::show(const FetterInfo& info) {
         status->setText(info.wants());
         status->setTextColour(info.isActive() ? themeColour("hi") : themeColour("text2"));
     }
-    showGains(info);
+    showBonuses(info);
     filled_ = completed ? 0 : 1;
     start();
 }
@@ -107,7 +107,7 @@ void FetterView::showMember(std::size_t place, std::int32_t playerId, bool there
     name->setTextColour(there ? themeColour("text") : themeColour("text3"));
 }
 
-void FetterView::showGains(const FetterInfo& info) {
+void FetterView::showBonuses(const FetterInfo& info) {
     const std::uint32_t colour = info.isActive() ? themeColour("ok") : themeColour("text3");
     if (auto* line = find<rt::TextField>("addtionTxt")) {
         line->setMarkup(fmt::format("{}", fmt::join(info.fetter->getBonusTexts(colour), " ")));

@@ -51,7 +51,7 @@ private:
         bool there = false;
     };
     void showMember(std::size_t place, std::int32_t playerId, bool there);
-    void showGains(const FetterInfo& info);
+    void showBonuses(const FetterInfo& info);
     void drawLine(float filled);
     void start();
     void pass(std::size_t from, int way);

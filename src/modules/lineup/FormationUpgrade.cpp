@@ -27,7 +27,7 @@ std::string levelName(std::int32_t level) {
 
 }  // namespace
 
-FormationWords::FormationWords(std::int32_t formID, std::int32_t level) : name{levelName(level), levelName(level + 1)} {
+FormationTexts::FormationTexts(std::int32_t formID, std::int32_t level) : name{levelName(level), levelName(level + 1)} {
     const FormationConfig& table = FormationConfig::instance();
     const FormationAdditionVo none;
     const FormationAdditionVo* next = table.getAddition(formID, level + 1);

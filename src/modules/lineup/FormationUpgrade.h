@@ -7,8 +7,8 @@
 namespace korvale {
 
 // Display texts of a formation's effects at a level and at the next one.
-struct FormationWords {
-    FormationWords(std::int32_t formID, std::int32_t level);
+struct FormationTexts {
+    FormationTexts(std::int32_t formID, std::int32_t level);
 
     struct Change {
         std::string now, next;

@@ -25,9 +25,9 @@ public:
             showBackground(backgroundOf(tab));
             constexpr std::array moments{GuideTrigger::Eleven, GuideTrigger::Formations, GuideTrigger::Players};
             triggerGuide(moments.at(std::size_t(tab)), content());
-            if (tab == LineupTab::Eleven) eleven_->pointOutStar();
+            if (tab == LineupTab::Eleven) eleven_->triggerStarGuide();
         });
-        tabs_.tab().lockedClicked.connect(scope_, [this](int tab) { SimpleTips::showTips(whyLocked(tab)); });
+        tabs_.tab().lockedClicked.connect(scope_, [this](int tab) { SimpleTips::showTips(lockReason(tab)); });
         matchBtn_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::CopyModule); });
         auto& eleven = tabs_.setPanel(LineupTab::Eleven, std::make_unique<ReplaceFieldPlayerPanel>(draft_));
         eleven_ = &eleven.eleven();
@@ -52,7 +52,7 @@ private:
         UserNotifier::e().onUserLvUpgrade.connect(openScope_, [this](std::int32_t) { showLocks(); });
         const int wanted = wantedTab();
         const bool locked = tabs_.tab().isLocked(wanted);
-        if (locked) SimpleTips::showTips(whyLocked(wanted));
+        if (locked) SimpleTips::showTips(lockReason(wanted));
         tabs_.selectTab(locked ? std::max(tabs_.shownIndex(), 0) : wanted);
     }
     // When the player returns to the screen, it shows the last tab again.
@@ -84,7 +84,7 @@ private:
         matchBtn_.setVisible(!superLeague_);
     }
 
-    std::string whyLocked(int tab) const {
+    std::string lockReason(int tab) const {
         if (!tabs_.getPanel(tab)) return "暂未开放";
         if (superLeague_) return "超级联赛不开放此功能";
         const ModuleOpenVo* function = ModuleOpenConfig::instance().getOpenRecord(functions::formations);

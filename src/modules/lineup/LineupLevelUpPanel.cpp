@@ -34,18 +34,18 @@ LineupLevelUpPanel::LineupLevelUpPanel() : PopUpPanel("assets.team.RisePanelSkin
     content().clicked.connect(scope_, [this](rt::PointerEvent&) { close(); });
 }
 
-void LineupLevelUpPanel::tellFormation(std::int32_t formID, std::int32_t level) {
+void LineupLevelUpPanel::celebrateFormation(std::int32_t formID, std::int32_t level) {
     wait();
     LateResultQueue::tell(rt::bound(scope_, [=, this] { showFormation(formID, level); }));
 }
 
-void LineupLevelUpPanel::tellTactics(std::int32_t tacticsId, std::int32_t level) {
+void LineupLevelUpPanel::celebrateTactics(std::int32_t tacticsId, std::int32_t level) {
     wait();
     LateResultQueue::tell(rt::bound(scope_, [=, this] { showTactics(tacticsId, level); }));
 }
 
 void LineupLevelUpPanel::showFormation(std::int32_t formID, std::int32_t level) {
-    const FormationWords words(formID, level - 1);
+    const FormationTexts words(formID, level - 1);
     std::vector<Gain> gains;
     for (const auto& addition : words.additions) gains.push_back({addition.now, addition.next});
     const FormationRestrainVo* before = FormationConfig::instance().getRestrain(formID, level - 1);

@@ -21,8 +21,8 @@ public:
     void giveUp() { held_.reset(); }
 
     // Opens the panel even if the player has left the screen meanwhile.
-    void tellFormation(std::int32_t formID, std::int32_t level);
-    void tellTactics(std::int32_t tacticsId, std::int32_t level);
+    void celebrateFormation(std::int32_t formID, std::int32_t level);
+    void celebrateTactics(std::int32_t tacticsId, std::int32_t level);
 
 private:
     void showFormation(std::int32_t formID, std::int32_t level);

@@ -97,7 +97,7 @@ private:
         levelUpPanel_.wait();
         FormationData::instance().upgradeTactics(
             tacticsId_, rt::bound(scope_, [this, id = tacticsId_](Outcome outcome) {
-                outcome.succeeded() ? levelUpPanel_.tellTactics(id, lineup().getTactics(id)->lv)
+                outcome.succeeded() ? levelUpPanel_.celebrateTactics(id, lineup().getTactics(id)->lv)
                                     : levelUpPanel_.giveUp();
             }));
     }

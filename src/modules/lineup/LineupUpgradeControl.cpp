@@ -57,7 +57,7 @@ private:
     void showFormation() {
         formations_.update(FormItemData::all(draft_));
         formations_.select(formID_);
-        const FormationWords words(formID_, level());
+        const FormationTexts words(formID_, level());
         figure_.show(formID_, {.colour = FormationDiagram::colourOf(level()), .line = 3.4f, .star = 7});
         const bool grows = FormationConfig::instance().getAddition(formID_, level() + 1);
         for (const char* name : {"levelArrow", "levelNext"}) part(name).setVisible(grows);
@@ -112,7 +112,7 @@ private:
             formID_, rt::bound(scope_, [this, formID = formID_](Outcome outcome) {
                 if (isShown()) showFormation();
                 const std::int32_t level = FormationData::instance().formationLevel(formID);
-                outcome.succeeded() ? levelUpPanel_.tellFormation(formID, level) : levelUpPanel_.giveUp();
+                outcome.succeeded() ? levelUpPanel_.celebrateFormation(formID, level) : levelUpPanel_.giveUp();
             }));
     }
 

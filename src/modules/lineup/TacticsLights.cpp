@@ -21,7 +21,7 @@ TacticsLights::TacticsLights(rt::Clip& holder) : holder_(holder), size_{holder.w
     holder.extraHeightChanged.connect(scope_, [this, designSize = size_.y](float by) {
         if (std::exchange(size_.y, designSize + by) == designSize + by) return;
         growth_ = FormationField::growth(designSize, by);
-        lay();
+        arrange();
     });
 }
 
@@ -57,7 +57,7 @@ void TacticsLights::show(const TacticsLook& look, const FormationLayout::Slots<P
         view.clip("kind").gotoAndStop(int(light.kind));
         view.placeIn(holder_);
     }
-    lay();
+    arrange();
     int row = 0;
     for (std::size_t i = 0; other && i < shown_.size(); ++i) {
         if (i > 0 && shown_[i]->y() < shown_[i - 1]->y() - sameRow) ++row;
@@ -65,7 +65,7 @@ void TacticsLights::show(const TacticsLook& look, const FormationLayout::Slots<P
     }
 }
 
-void TacticsLights::lay() {
+void TacticsLights::arrange() {
     const PitchPoints::Points points = points_.of(formID_, size_, {});
     for (std::size_t i = 0; i < shown_.size(); ++i) {
         const rt::Point at = points[lights_[i].slot];

@@ -24,7 +24,7 @@ private:
     };
     // Sorted from the back of the formation to the front.
     std::vector<Light> lightsOf(const TacticsLook& look, const FormationLayout::Slots<PlayerPtr>& players) const;
-    void lay();
+    void arrange();
     void grow(BaseView& light, int row);
 
     rt::Clip& holder_;

@@ -23,10 +23,10 @@ AccountCheck AccountCheck::read(std::string_view body) {
     return check;
 }
 
-void AccountCheck::ask(rt::Scope& scope, const ServerZoneVo& zone, const SdkLoginResult& login,
-                       std::function<void(const AccountCheck&)> done) {
+void AccountCheck::request(rt::Scope& scope, const ServerZoneVo& zone, const SdkLoginResult& login,
+                           std::function<void(const AccountCheck&)> done) {
     if (GameSDK::instance().isInsideLogin() && !rt::isSecureUrl(zone.authURL))
-        return void(rt::frames().next(scope, [done = std::move(done)] { done({notAsked, ""}); }));
+        return void(rt::frames().next(scope, [done = std::move(done)] { done({notSent, ""}); }));
     HttpRequest(zone.authURL, login.toLoginParams())
         .load(scope, [done = std::move(done)](bool failed, const std::string& text) {
             const AccountCheck check = failed ? AccountCheck{} : read(text);
@@ -35,8 +35,8 @@ void AccountCheck::ask(rt::Scope& scope, const ServerZoneVo& zone, const SdkLogi
         });
 }
 
-void AccountCheck::tellFault() const {
-    if (errCode == notAsked)
+void AccountCheck::showError() const {
+    if (errCode == notSent)
         MsgBox::showMsgBox({.message = "该服务器的连接没有加密，为保护你的密码，无法登录"});
     else if (errCode == unreadable)
         SimpleTips::showTips("连接超时");

@@ -15,7 +15,7 @@ struct ServerZoneVo;
 // The answer of the server that checks accounts.
 struct AccountCheck {
     static constexpr std::int32_t unreadable = -1;  // or there was no answer
-    static constexpr std::int32_t notAsked = -2;    // not sent, because the password would have been unencrypted
+    static constexpr std::int32_t notSent = -2;     // the password would have been unencrypted
 
     std::int32_t errCode = unreadable;  // 0: the login is valid
     std::string account;                // credential for the game server; never logged
@@ -24,9 +24,9 @@ struct AccountCheck {
 
     // Passwords of the game's own accounts are only sent to secure URLs. Platform logins are sent as their servers
     // expect them.
-    static void ask(rt::Scope& scope, const ServerZoneVo& zone, const SdkLoginResult& login,
-                    std::function<void(const AccountCheck&)> done);
-    void tellFault() const;  // shows the error to the player
+    static void request(rt::Scope& scope, const ServerZoneVo& zone, const SdkLoginResult& login,
+                        std::function<void(const AccountCheck&)> done);
+    void showError() const;
 };
 
 }  // namespace korvale

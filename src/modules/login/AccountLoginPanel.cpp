@@ -124,7 +124,8 @@ void AccountLoginPanel::logIn(const Page& page) {
     const ServerZoneVo& zone = GameConfigManager::instance().currentZone();
     if (zone.authURL.empty()) return checked(AccountCheck{0, ""});
     rt::frames().after(checking_, ServerLogin::connectTimeout, [checked] { checked(AccountCheck{}); });
-    AccountCheck::ask(checking_, zone, SdkLoginResult(account, GameSDK::instance().PlatformName(), password), checked);
+    AccountCheck::request(checking_, zone, SdkLoginResult(account, GameSDK::instance().PlatformName(), password),
+                          checked);
 }
 
 void AccountLoginPanel::onChecked(const AccountInfo& info, bool registers, const AccountCheck& check) {
@@ -137,7 +138,7 @@ void AccountLoginPanel::onChecked(const AccountInfo& info, bool registers, const
     }
     if (check.errCode > 0) accounts_.refuse(own.account, own.password);
     const bool taken = registers && check.errCode == errors::WrongPassword;
-    (taken ? AccountCheck{errors::AccountTaken, ""} : check).tellFault();
+    (taken ? AccountCheck{errors::AccountTaken, ""} : check).showError();
 }
 
 }  // namespace korvale

@@ -63,14 +63,14 @@ void ServerLogin::fail(std::string_view tip) {
 }
 
 void ServerLogin::checkAccount() {
-    AccountCheck::ask(attempt_, zone_, GameSDK::instance().loginInfo, [this](const AccountCheck& check) {
+    AccountCheck::request(attempt_, zone_, GameSDK::instance().loginInfo, [this](const AccountCheck& check) {
         if (check.errCode == 0) {
             GameSDK::instance().loginInfo.accountID = check.account;
             GameSDK::instance().login(check.account);
             return connect();
         }
         giveUp();
-        check.tellFault();
+        check.showError();
         if (check.errCode > 0) accountRefused.emit(check.errCode);
     });
 }

@@ -3,7 +3,7 @@
 #include "data/Functions.h"
 #include "data/Markup.h"
 #include "data/tables/goods/PropConfigUtil.h"
-#include "modules/players/GearWords.h"
+#include "modules/players/GearTexts.h"
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/control/ClickSound.h"

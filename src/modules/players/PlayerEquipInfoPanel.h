@@ -1,7 +1,7 @@
 #pragma once
 
 #include "modules/players/EquipUpgradeView.h"
-#include "modules/players/GearWords.h"
+#include "modules/players/GearTexts.h"
 #include "modules/players/PlayerEquipListItem.h"
 #include "ui/list/PageArrows.h"
 

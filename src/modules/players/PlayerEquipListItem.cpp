@@ -1,7 +1,7 @@
 #include "modules/players/PlayerEquipListItem.h"
 
 #include "data/ThemeColour.h"
-#include "modules/players/GearWords.h"
+#include "modules/players/GearTexts.h"
 
 #include <algorithm>
 #include <utility>

@@ -81,7 +81,7 @@ void PlayerUpgrade::run(const std::vector<PlayerPtr>& materials) {
     scene_->train(step_->before, step_->lineup);
     const auto tellLate = [this, step = *step_] {
         scene_->train(step.before, step.lineup);
-        scene_->tell(step.result());
+        scene_->showResult(step.result());
     };
     PlayerGrowth::instance().take(
         step_->step, step_->player, materials,
@@ -94,7 +94,7 @@ void PlayerUpgrade::answered(Outcome outcome) {
         return end();
     }
     if (!step_->hasFailed()) report(step_->step, *step_->player);
-    scene_->tell(step_->result(), [this, step = *step_] {
+    scene_->showResult(step_->result(), [this, step = *step_] {
         if (!step.hasFailed()) return end();
         begin(step.step, step.player, step.lineup);
     });

@@ -50,7 +50,7 @@ private:
     std::string_view background() const override { return "teamblur"; }
     void onOpen() override { showGroup(); }
 
-    void lay(float higher);
+    void arrange(float higher);
     void showGroup();
     void showPage();
     void turn(int by);
@@ -100,8 +100,8 @@ PokedexControl::PokedexControl(ModuleSetup setup) : FullScreenModuleControl(std:
             leaveFor(ModuleIds::PlayerDetailModule, group_[at]->configId);
         });
     }
-    lay(0);
-    content_.extraHeightChanged.connect(scope_, [this](float by) { lay(by); });
+    arrange(0);
+    content_.extraHeightChanged.connect(scope_, [this](float by) { arrange(by); });
     content_.pressed.connect(scope_, [this](rt::PointerEvent&) {
         pressedAt_ = rt::stage().pointer().x;
         swiped_ = false;
@@ -116,7 +116,7 @@ PokedexControl::PokedexControl(ModuleSetup setup) : FullScreenModuleControl(std:
 }
 
 // Arranges each page in two rows of three stickers. On taller screens they are larger.
-void PokedexControl::lay(float higher) {
+void PokedexControl::arrange(float higher) {
     constexpr float designHeight = 430, maxScale = 1.15f, columnWidth = 157, rowHeight = 208, firstRow = 102;
     const float grown = 1 + higher / designHeight, scale = std::min(grown, maxScale);
     for (std::size_t i = 0; i < pageSize; ++i) {

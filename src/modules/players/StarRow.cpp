@@ -52,7 +52,7 @@ void StarRow::show(const PlayerInfo& player) {
     for (rt::DisplayObject* part : std::initializer_list<rt::DisplayObject*>{&shot_, &shine_, &hit_, &shadow_})
         part->setVisible(false);
     trail_.clear();
-    way_.clear();
+    path_.clear();
     setVisible(player.config.quality >= quality::purple);  // others can't get stars
     const std::int32_t count = std::clamp<std::int32_t>(player.star, 0, maxStars);
     for (std::int32_t i = 0; i < std::int32_t(maxStars); ++i) {
@@ -139,7 +139,7 @@ void StarRow::bounce(rt::Point from) {
     constexpr int dots = 12;
     constexpr float arc = 0.56f;
     for (int i = 1; i < dots; ++i)
-        way_.circle(bounced(from, arc * float(i) / dots), 2, {rt::Colour{themeColour("text3"), 0.7f}});
+        path_.circle(bounced(from, arc * float(i) / dots), 2, {rt::Colour{themeColour("text3"), 0.7f}});
     flown_ = 0;
     rt::tweens().to(flying_, &flown_, bounceTime, {{flown_, 1}},
                     {.ease = rt::Ease::Linear,

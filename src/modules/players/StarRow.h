@@ -31,7 +31,7 @@ private:
 
     std::array<rt::Clip*, maxStars> stars_{};
     rt::DisplayObject &shot_ = part("shot"), &shadow_ = part("shadow"), &shine_ = part("shine"), &hit_ = part("hit");
-    rt::Shape &trail_ = shape("trail"), &way_ = shape("way");
+    rt::Shape &trail_ = shape("trail"), &path_ = shape("way");
     float flown_ = 0;
     rt::Scope flying_;
 };

@@ -74,7 +74,7 @@ void UpResultPanel::train(const PlayerSnapshot& player, const LineupInfo& lineup
     open();
 }
 
-void UpResultPanel::tell(Result result, std::function<void()> closed) {
+void UpResultPanel::showResult(Result result, std::function<void()> closed) {
     closed_ = std::move(closed);
     if (!isOpen()) return onClose();  // it was closed from elsewhere
     result_.emplace(std::move(result));

@@ -34,7 +34,7 @@ public:
         std::optional<PlayerSnapshot> after;  // empty: the upgrade has failed
     };
     // Shows the result as soon as the ribbon is full. `closed` is called after the panel has closed.
-    void tell(Result result, std::function<void()> closed = {});
+    void showResult(Result result, std::function<void()> closed = {});
 
 private:
     rt::DisplayObject* backdrop() override { return &stage_->content(); }

@@ -25,7 +25,7 @@ float lowerEdge() {
 }
 }  // namespace
 
-const char* ChangeNamePanel::faultOf(std::string_view name) {
+const char* ChangeNamePanel::errorText(std::string_view name) {
     if (name.empty()) return "请输入新名字";
     return rt::utf8::length(name) > UserData::maxNameLength ? "名字过长" : nullptr;
 }
@@ -63,7 +63,7 @@ void ChangeNamePanel::slideTo(float y, std::function<void()> done) {
 
 void ChangeNamePanel::rename() {
     const std::string name = TextUtil::trim(name_.text());
-    if (const char* fault = faultOf(name)) return SimpleTips::showTips(fault);
+    if (const char* fault = errorText(name)) return SimpleTips::showTips(fault);
     if (!free_.visible() && !BagData::instance().hasEnough(goods::Diamonds, UserData::renamePrice))
         return MsgBox::showErrorMsgBox(errors::NoDiamonds);
 

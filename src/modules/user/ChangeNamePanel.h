@@ -15,7 +15,7 @@ public:
     void show(const std::string& currentName);
     void hide();
 
-    static const char* faultOf(std::string_view name);  // error text, or null if the name is valid
+    static const char* errorText(std::string_view name);  // null: the name is valid
 
 private:
     void showPrice();

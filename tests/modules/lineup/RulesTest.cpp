@@ -93,7 +93,7 @@ TEST_F(LineupRules, FormationTextsShowTheNextLevel) {
          "<f id='352' level='1' shooting='0.03' pass='0.05' power='0.03' help='0.01' inter='0.01' steal='0.01' "
          "capacity='0.05' speed='0.03' mentality='0.29'/>"
          "<f id='352' level='14' shooting='0.5'/>");
-    const FormationWords first(352, 1), last(352, 14), none(352, 0);
+    const FormationTexts first(352, 1), last(352, 14), none(352, 0);
     EXPECT_EQ(first.name.now, "初级阵型");
     EXPECT_EQ(first.additions[0].now, "扑救、拦截、断球  1%");
     EXPECT_EQ(last.name.next, "最大");

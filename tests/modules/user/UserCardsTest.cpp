@@ -38,7 +38,7 @@ TEST(ChangeNamePanel, InvalidNamesGetAnErrorText) {
     const std::pair<const char*, const char*> cases[] = {
         {"", "请输入新名字"}, {"曙光", ""}, {"曙光竞技曙光竞技曙光竞技曙光", ""}, {"123456789012345", "名字过长"}};
     for (const auto& [name, fault] : cases) {
-        const char* found = ChangeNamePanel::faultOf(name);
+        const char* found = ChangeNamePanel::errorText(name);
         EXPECT_STREQ(found ? found : "", fault) << name;
     }
 }

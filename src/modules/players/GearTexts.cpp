@@ -1,4 +1,4 @@
-#include "modules/players/GearWords.h"
+#include "modules/players/GearTexts.h"
 
 #include "data/Percents.h"
 #include "data/user/UserData.h"
