@@ -23,9 +23,9 @@ using rt::Property;
 namespace {
 
 constexpr int lampCount = 5;
-constexpr double groundComes = 0.1, groundGoes = 0.3;
-constexpr rt::Millis lampGap{30}, lampGoes{60};
-constexpr double ribbonLights = 0.12;
+constexpr double fadeInTime = 0.1, fadeOutTime = 0.3;
+constexpr rt::Millis lampOnDelay{30}, lampOffDelay{60};
+constexpr double ribbonLightTime = 0.12;
 constexpr double strikeTime = 0.15;
 constexpr float strikeFrom = 1.4f;
 constexpr float flashTime = 0.2f;
@@ -47,9 +47,9 @@ rt::Point onRibbon(float x, float y) {
 }  // namespace
 
 std::shared_ptr<CelebrationStage> CelebrationStage::shared() {
-    static thread_local std::weak_ptr<CelebrationStage> standing;
-    std::shared_ptr<CelebrationStage> stage = standing.lock();
-    if (!stage) standing = stage = std::make_shared<CelebrationStage>();
+    static thread_local std::weak_ptr<CelebrationStage> current;
+    std::shared_ptr<CelebrationStage> stage = current.lock();
+    if (!stage) current = stage = std::make_shared<CelebrationStage>();
     return stage;
 }
 
@@ -65,13 +65,13 @@ CelebrationStage::CelebrationStage() : BaseView("assets.joy.Stage") {
 
 void CelebrationStage::enter(rt::Scope& scene, const CelebrationLight& light, std::function<bool()> followed,
                              rt::Millis darkRibbon) {
-    scene.atEnd([this, stands = scene_, followed = std::move(followed)]() mutable {
-        stands.reset();
+    scene.atEnd([this, runningScene = scene_, followed = std::move(followed)]() mutable {
+        runningScene.reset();
         leave(followed && followed());
     });
     taskHold_ = TaskData::hold();
     fading_.end();
-    rt::tweens().to(fading_, content(), groundComes, {{Property::Alpha, 1}});
+    rt::tweens().to(fading_, content(), fadeInTime, {{Property::Alpha, 1}});
     words_.setVisible(true);
     zoom::in(zooming_, words_);
     shine(light);
@@ -83,7 +83,7 @@ void CelebrationStage::leave(bool followed) {
     lighting_.end();
     zoom::out(zooming_, words_, [this] { words_.setVisible(false); });
     if (followed) return;
-    rt::tweens().to(fading_, content(), groundGoes, {{Property::Alpha, 0}}, {.onEnd = [this] {
+    rt::tweens().to(fading_, content(), fadeOutTime, {{Property::Alpha, 0}}, {.onEnd = [this] {
                         confetti_->clear();
                         taskHold_.reset();
                     }});
@@ -94,11 +94,11 @@ void CelebrationStage::lightUp(rt::Millis darkRibbon) {
     show(0);
     rays_.setVisible(false);
     lightRibbon(0, 0);
-    for (int i = 1; i <= light_.lamps; ++i) rt::frames().after(lighting_, lampGap * i, [this, i] { show(i); });
+    for (int i = 1; i <= light_.lamps; ++i) rt::frames().after(lighting_, lampOnDelay * i, [this, i] { show(i); });
     rt::frames().after(lighting_, darkRibbon, [this] {
         rays_.setVisible(light_.rays);
         litFraction_ = 0;
-        rt::tweens().to(lighting_, &litFraction_, ribbonLights, {{litFraction_, 0.5}},
+        rt::tweens().to(lighting_, &litFraction_, ribbonLightTime, {{litFraction_, 0.5}},
                         {.onStep = [this] { lightRibbon(0.5f - litFraction_, 0.5f + litFraction_); }});
     });
 }
@@ -140,9 +140,9 @@ void CelebrationStage::setLampBrightness(int lamp, float light) {
 void CelebrationStage::playFailure() {
     shine(CelebrationLight::failure());
     for (int i = 1; i <= lampCount; ++i)
-        rt::frames().after(lighting_, lampGoes * i, [this, i] { show(lampCount - i); });
+        rt::frames().after(lighting_, lampOffDelay * i, [this, i] { show(lampCount - i); });
     for (int i = 1; i <= 5; ++i)
-        rt::frames().after(lighting_, lampGoes * (lampCount + i),
+        rt::frames().after(lighting_, lampOffDelay * (lampCount + i),
                            [this, i] { setLampBrightness(lampCount / 2, i % 2 == 1 ? weakLamp : 0); });
 }
 

@@ -67,10 +67,10 @@ float ConfettiBurst::fallenTo(const Bit& bit) const {
 void ConfettiBurst::paint(rt::Painter& painter) {
     const rt::Matrix own = painter.look.matrix;
     for (const Bit& bit : bits_) {
-        const float out = std::min(1.f, seconds_ / burstTime), gone = out * (2 - out);
+        const float out = std::min(1.f, seconds_ / burstTime), eased = out * (2 - out);
         const float swung = std::sin(seconds_ * bit.sways) * sway * out;
         const rt::Point at =
-            seconds_ < burstTime ? bit.from + (bit.to - bit.from) * gone : rt::Point{bit.to.x, fallenTo(bit)};
+            seconds_ < burstTime ? bit.from + (bit.to - bit.from) * eased : rt::Point{bit.to.x, fallenTo(bit)};
         // The paper spins about its long axis, which is drawn as a change of width.
         const float squeeze = std::max(0.15f, std::abs(std::cos(seconds_ * bit.turns + bit.phase))) * bit.size;
         const float c = std::cos(bit.rotation), s = std::sin(bit.rotation);

@@ -90,10 +90,10 @@ void HButton::press() {
     playClickSound();
     if (pressScale_ == 1) return dispatchClick();
 
-    const rt::DisplayObject& stands = content();
-    animatedPosition_ = stands.position();
-    home_ = {animatedPosition_, {stands.scaleX(), stands.scaleY()}, stands.colour(), {}};
-    home_->middle = stands.boundsIn(*stands.parent()).middle() - home_->at;
+    const rt::DisplayObject& view = content();
+    animatedPosition_ = view.position();
+    home_ = {animatedPosition_, {view.scaleX(), view.scaleY()}, view.colour(), {}};
+    home_->middle = view.boundsIn(*view.parent()).middle() - home_->at;
     const auto show = [this] { grow(grown_); };
     const auto end = [this] {
         resetPress();

@@ -33,9 +33,9 @@ GuideLabel::Side opposite(GuideLabel::Side side) {
     return side == Left ? Right : side == Right ? Left : side == Up ? Down : Up;
 }
 
-// Returns the smallest shift that moves the range from `from` to `to` into the one from `least` to `most`.
-float shiftInto(float from, float to, float least, float most) {
-    return std::max(least - from, std::min(0.f, most - to));
+// Returns the smallest shift that moves the range from `from` to `to` into the one from `lower` to `upper`.
+float shiftInto(float from, float to, float lower, float upper) {
+    return std::max(lower - from, std::min(0.f, upper - to));
 }
 
 }  // namespace

@@ -32,7 +32,8 @@ ScrollListBase::ScrollListBase(Skin holder, ListOptions look)
     bar_->setInteractive(false);
     window_->add(bar_);
 
-    skin().extraHeightChanged.connect(scope_, [this, usual = height()](float by) { setHeight(usual + by); });
+    skin().extraHeightChanged.connect(scope_,
+                                      [this, designHeight = height()](float by) { setHeight(designHeight + by); });
 
     drag_.canMove = [this] { return look_.scrollEnabled && lastPosition() > 0; };
     content().enteredStage.connect(scope_, [this] { arrange(); });
@@ -165,10 +166,11 @@ void ScrollListBase::updateClipping() {
     const bool down = look_.orientation == ListOptions::Orientation::Vertical;
     const float beyond = look_.beyondDesign ? layout().along(layout().item()) : 0;
     const float start = std::max(down ? 0 : beyond, std::clamp(overhang - position_, 0.f, overhang));
-    const rt::Point least = down ? rt::Point{overhang, start} : rt::Point{start, overhang};
-    const rt::Point most = down ? rt::Point{overhang, beyond} : rt::Point{beyond, overhang};
-    window_->setPosition(least * -1);
-    window_->setScrollRect(rt::Rect{-least.x, -least.y, width() + least.x + most.x, height() + least.y + most.y});
+    const rt::Point marginBefore = down ? rt::Point{overhang, start} : rt::Point{start, overhang};
+    const rt::Point marginAfter = down ? rt::Point{overhang, beyond} : rt::Point{beyond, overhang};
+    window_->setPosition(marginBefore * -1);
+    window_->setScrollRect(rt::Rect{-marginBefore.x, -marginBefore.y, width() + marginBefore.x + marginAfter.x,
+                                    height() + marginBefore.y + marginAfter.y});
 }
 
 void ScrollListBase::drawBar() {
@@ -237,11 +239,11 @@ void ScrollListBase::updated(int count, const IndexMap& to) {
 // The median index shift of the visible rows. updated() scrolls by it, so that they stay where they are.
 int ScrollListBase::visibleRowShift(const IndexMap& to) {
     std::vector<int> shifts;
-    int gone = 0;
+    int removedRows = 0;
     for (const auto& [index, row] : rows_) {
         if (layout().along({layout().slot(index).x, layout().slot(index).y}) < position_) continue;
         const int now = to(index);
-        now < 0 ? void(++gone) : shifts.push_back(now - index + gone);
+        now < 0 ? void(++removedRows) : shifts.push_back(now - index + removedRows);
     }
     if (shifts.empty()) return 0;
     const auto middle = shifts.begin() + std::ptrdiff_t(shifts.size() / 2);

@@ -25,15 +25,15 @@ void ModuleControl::hide(bool) {
 void ModuleControl::enter() {
     LayerManager::instance().addToLayer(layerName(), content().shared_from_this());
     onOpen();
-    arrived();
+    finishOpening();
 }
 
-void ModuleControl::arrived() {
+void ModuleControl::finishOpening() {
     onOpened();
     ModuleNotifier::e().onShowModule.emit(moduleId_);
 }
 
-void ModuleControl::gone() {
+void ModuleControl::finishClosing() {
     removeFromParent();
     onClose();
     ModuleNotifier::e().onHideModule.emit(moduleId_);

@@ -44,10 +44,10 @@ protected:
 
     // Add the view to its layer, and remove it.
     virtual void enter();
-    virtual void exit() { gone(); }
+    virtual void exit() { finishClosing(); }
     // Called after the opening and closing animations; they notify other modules.
-    void arrived();
-    void gone();
+    void finishOpening();
+    void finishClosing();
 
 private:
     void leave(std::string_view id, const std::any& data);

@@ -64,14 +64,14 @@ void PopLayerManager::openPanel(IModuleTarget& panel, std::string_view layerName
 // Puts the panel's own backdrop or the shared dimmer behind it. The dimmer doesn't fade in again if another panel has
 // just closed.
 void PopLayerManager::addBackground(IModuleTarget& panel, float maskAlpha) {
-    if (rt::DisplayObject* ground = panel.backdrop()) {
+    if (rt::DisplayObject* backdrop = panel.backdrop()) {
         panel.backdropScope_.end();
-        panel.backdropScope_.atEnd([ground = ground->shared_from_this()] {
-            exists() ? instance().moveBackdrop(*ground) : ground->removeFromParent();
+        panel.backdropScope_.atEnd([backdrop = backdrop->shared_from_this()] {
+            exists() ? instance().moveBackdrop(*backdrop) : backdrop->removeFromParent();
         });
         rt::Container& layer = *panel.target().parent();
-        ground->removeFromParent();
-        return layer.insert(ground->shared_from_this(), std::size_t(layer.indexOf(panel.target())));
+        backdrop->removeFromParent();
+        return layer.insert(backdrop->shared_from_this(), std::size_t(layer.indexOf(panel.target())));
     }
     if (rt::frames().clock().now() <= dimmedUntil_) fadingDimmer_->removeFromParent();
     ModalMask& dimmer = MaskUtil::instance();
@@ -84,8 +84,8 @@ void PopLayerManager::addBackground(IModuleTarget& panel, float maskAlpha) {
 }
 
 // When a panel has closed, moves its backdrop behind the previous panel that shares it.
-void PopLayerManager::moveBackdrop(rt::DisplayObject& ground) {
-    const std::shared_ptr<rt::DisplayObject> kept = ground.shared_from_this();
+void PopLayerManager::moveBackdrop(rt::DisplayObject& backdrop) {
+    const std::shared_ptr<rt::DisplayObject> kept = backdrop.shared_from_this();
     IModuleTarget* last = nullptr;
     openPanels_.each([&](IModuleTarget* panel) {
         if (panel->backdrop() == kept.get()) last = panel;

@@ -29,7 +29,7 @@ public:
 
 private:
     void addBackground(IModuleTarget& panel, float maskAlpha);
-    void moveBackdrop(rt::DisplayObject& ground);
+    void moveBackdrop(rt::DisplayObject& backdrop);
     void registerPanel(IModuleTarget& panel);
     bool startClosing(IModuleTarget& panel);
     void leave(IModuleTarget& panel);

@@ -20,9 +20,9 @@ protected:
 
 private:
     rt::DisplayObject& target() final { return content(); }
-    void onTargetShow() final { arrived(); }
+    void onTargetShow() final { finishOpening(); }
     void onTargetLeave() final { hide(); }  // in case closeAll() closes it
-    void onTargetHide() final { gone(); }
+    void onTargetHide() final { finishClosing(); }
 };
 
 }  // namespace korvale

@@ -25,8 +25,8 @@ MsgBox::~MsgBox() = default;
 
 MsgBox::Box MsgBox::open(Box box) {
     boxes_.push_back(box);
-    box->hidden.connect(scope_, [this, gone = box.get()] {
-        const auto at = std::ranges::find(boxes_, gone, &Box::get);
+    box->hidden.connect(scope_, [this, closedBox = box.get()] {
+        const auto at = std::ranges::find(boxes_, closedBox, &Box::get);
         rt::frames().post([keep = std::move(*at)] {});  // destroyed later, because the box is the caller
         boxes_.erase(at);
     });

@@ -79,8 +79,8 @@ std::uint32_t FormationDiagram::colourOf(std::int32_t level) {
 
 FormationDiagram& FormationDiagram::in(rt::Clip& holder) {
     auto& figure = holder.add(rt::make<FormationDiagram>(rt::Point{holder.width(), holder.height()}));
-    holder.extraHeightChanged.connect(figure.scope_, [&figure, usual = figure.size_.y](float by) {
-        figure.size_.y = usual + by;
+    holder.extraHeightChanged.connect(figure.scope_, [&figure, designHeight = figure.size_.y](float by) {
+        figure.size_.y = designHeight + by;
         figure.layOut();
     });
     return figure;

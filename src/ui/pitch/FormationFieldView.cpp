@@ -27,10 +27,10 @@ std::string placeName(std::size_t slot) {
 FormationField::FormationField(rt::Clip& holder, float cellScale)
     : holder_(holder), size_{holder.width(), holder.height()}, cellScale_(cellScale) {
     holder.leavingStage.connect(scope_, [this] { putBack(); });
-    holder.extraHeightChanged.connect(scope_, [this, usual = size_.y, cellScale](float by) {
-        if (std::exchange(size_.y, usual + by) == usual + by) return;
+    holder.extraHeightChanged.connect(scope_, [this, designHeight = size_.y, cellScale](float by) {
+        if (std::exchange(size_.y, designHeight + by) == designHeight + by) return;
         putBack();
-        cellScale_ = cellScale * growth(usual, by);
+        cellScale_ = cellScale * growth(designHeight, by);
         for (std::size_t slot = 0; slot < slotViews_.size(); ++slot) {
             cell(slot).content().setScale(cellScale_);
             moveTo(slot, 0);
@@ -38,8 +38,8 @@ FormationField::FormationField(rt::Clip& holder, float cellScale)
     });
 }
 
-float FormationField::growth(float usual, float higherBy) {
-    return 1 + higherBy / usual / 2;
+float FormationField::growth(float designHeight, float extraHeight) {
+    return 1 + extraHeight / designHeight / 2;
 }
 
 void FormationField::join(const FormationDiagram::Look& look) {

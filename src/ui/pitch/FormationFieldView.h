@@ -37,7 +37,7 @@ public:
     void light(std::int32_t position);
 
     // Returns the scale of the cells if the screen makes the pitch higher than in its skin.
-    static float growth(float usual, float higherBy);
+    static float growth(float designHeight, float extraHeight);
 
     rt::Signal<std::size_t> chosen;                // a slot was tapped
     rt::Signal<std::size_t, std::size_t> swapped;  // the user has swapped two players; players() is already updated

@@ -46,8 +46,8 @@ void AwardBar::show(std::int32_t reached, std::vector<AwardBox> boxes) {
 
 float AwardBar::shareOf(std::int32_t points) const {
     if (share_) return share_(points);
-    const std::int32_t most = boxes_.empty() ? 0 : boxes_.back().points;
-    return most > 0 ? std::clamp(float(points) / float(most), 0.f, 1.f) : 0;
+    const std::int32_t maxPoints = boxes_.empty() ? 0 : boxes_.back().points;
+    return maxPoints > 0 ? std::clamp(float(points) / float(maxPoints), 0.f, 1.f) : 0;
 }
 
 void AwardBar::tap(int index) {

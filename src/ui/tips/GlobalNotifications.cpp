@@ -35,8 +35,8 @@ class GlobalNotifications::Referee : public BaseView {
 public:
     Referee() : BaseView("assest.AchieveMovie") { content().setInteractive(false); }
 
-    void show(const std::string& achievement, std::function<void()> gone) {
-        gone_ = std::move(gone);
+    void show(const std::string& achievement, std::function<void()> onEnd) {
+        onEnd_ = std::move(onEnd);
         name_.setText(achievement);
         stretch(0);
         setTextVisible(false);
@@ -50,8 +50,8 @@ public:
 
 private:
     void stop() {
-        constexpr float besideName = 152, narrowest = 378, widest = 560;
-        const float full = std::clamp(besideName + name_.textWidth(), narrowest, widest);
+        constexpr float besideName = 152, minWidth = 378, maxWidth = 560;
+        const float full = std::clamp(besideName + name_.textWidth(), minWidth, maxWidth);
         rays_.setVisible(true);
         rays_.setScale(0.78f);
         rt::tweens().to(scope_, rays_, stopTime, {{Property::Scale, 1}});
@@ -70,7 +70,7 @@ private:
         rt::tweens().to(scope_, content(), runOut, {{Property::X, outside}},
                         {.ease = rt::Ease::Linear, .delay = rt::Seconds(turnTime), .onEnd = [this] {
                              removeFromParent();
-                             gone_();
+                             onEnd_();
                          }});
     }
 
@@ -97,7 +97,7 @@ private:
     rt::DisplayObject &plate_ = part("plate"), &ground_ = part("plate/ground"), &end_ = part("plate/end");
     rt::DisplayObject &card_ = part("card"), &rays_ = part("card/rays"), &light_ = part("card/light");
     float plateWidth_ = 0;
-    std::function<void()> gone_;
+    std::function<void()> onEnd_;
 };
 
 GlobalNotifications::GlobalNotifications() {

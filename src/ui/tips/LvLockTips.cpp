@@ -29,13 +29,13 @@ void LvLockTips::showTip(int level, rt::DisplayObject& anchor, rt::Point offset)
     floatUp(scope_, tip_->skin());
 }
 
-void LvLockTips::floatUp(rt::Scope& scope, rt::DisplayObject& object, std::function<void()> gone) {
+void LvLockTips::floatUp(rt::Scope& scope, rt::DisplayObject& object, std::function<void()> onEnd) {
     const float y = object.y();
-    const auto fade = [&scope, &object, y, gone = std::move(gone)] {
+    const auto fade = [&scope, &object, y, onEnd = std::move(onEnd)] {
         rt::tweens().to(scope, object, swingTime, {{Property::Alpha, 0}, {Property::Y, y - 2 * lift}},
-                        {.delay = rt::Seconds(holdTime), .onEnd = [&object, gone] {
+                        {.delay = rt::Seconds(holdTime), .onEnd = [&object, onEnd] {
                              object.removeFromParent();
-                             if (gone) gone();
+                             if (onEnd) onEnd();
                          }});
     };
     rt::tweens().to(scope, object, swingTime, {{Property::Alpha, 1}, {Property::Y, y - lift}}, {.onEnd = fade});

@@ -16,7 +16,7 @@ public:
     void showTip(int level, rt::DisplayObject& anchor, rt::Point offset = {});
 
     // Lets an object rise, stay for a second, fade out and leave its container.
-    static void floatUp(rt::Scope& scope, rt::DisplayObject& object, std::function<void()> gone = {});
+    static void floatUp(rt::Scope& scope, rt::DisplayObject& object, std::function<void()> onEnd = {});
 
 private:
     std::optional<BaseView> tip_;

@@ -21,7 +21,7 @@ struct Flight {
     std::shared_ptr<void> keeps = {};
 };
 
-void fly(rt::Scope& scope, rt::DisplayObject& thing, Flight flight);
+void fly(rt::Scope& scope, rt::DisplayObject& object, Flight flight);
 // Creates a picture that only exists during the flight. `size` 0: the picture's own size.
 void flyPicture(rt::Scope& scope, rt::Container& ground, std::string_view picture, Flight flight, rt::Point size = {});
 
@@ -33,6 +33,6 @@ struct Yoyo {
     rt::Seconds delay{0};
     std::function<void()> turned = {}, ended = {};
 };
-void yoyo(rt::Scope& scope, rt::DisplayObject& thing, Yoyo swing);
+void yoyo(rt::Scope& scope, rt::DisplayObject& object, Yoyo swing);
 
 }  // namespace korvale
