@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// Bytes that are read or written by single bits too, the highest first.
+// A byte buffer that can also be read and written bit by bit, the most significant bit first.
 class ByteBuffer : public rt::Bytes {
 public:
     using Bytes::Bytes;
@@ -18,7 +18,7 @@ public:
     void writeBits(std::uint32_t value, int count) {
         while (count-- > 0) writeBit(value >> count & 1);
     }
-    // Fills the last byte with zeros.
+    // Pads the last byte with zeros.
     void flush() {
         if (count_ > 0) writeU8(std::uint8_t(bits_ << (8 - count_)));
         resetBits();
@@ -37,7 +37,7 @@ public:
 
 private:
     unsigned bits_ = 0;
-    int count_ = 0;  // of bits that wait
+    int count_ = 0;  // pending bits
 };
 
 }  // namespace korvale

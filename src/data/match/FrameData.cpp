@@ -17,7 +17,7 @@ constexpr std::size_t ballAt = 1, playersAt = 13, bonesAt = 299,
                       nextChangeAt = bonesAt + playerSlots * sizeof(Registers);
 
 std::size_t placeOf(int slot) {
-    constexpr std::size_t step = sizeof(glm::vec3) + 1;  // and whether he is drawn
+    constexpr std::size_t step = sizeof(glm::vec3) + 1;  // plus a byte: whether the player is drawn
     return playersAt + std::size_t(slot) * step;
 }
 

@@ -10,8 +10,9 @@
 
 namespace korvale {
 
-// A frame as the decoder writes it, little-endian: whether it is the last one, the ball, the players' places, their
-// bones, and the bones' turns alone. A bone takes four registers of four numbers, the last of them always 0, 0, 0, 1.
+// A frame as the decoder writes it, little-endian: a flag for the last frame, the ball, the players' positions, the
+// matrices of their bones, and the rotations of the bones alone. A bone takes four registers of four numbers, the last
+// of them always 0, 0, 0, 1.
 class FrameData {
 public:
     bool isLast() const { return bytes_[0] != 0; }

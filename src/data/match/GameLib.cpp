@@ -11,14 +11,14 @@ namespace {
 
 constexpr float frameTime = 1.f / frameRate;
 constexpr float pi = std::numbers::pi_v<float>;
-constexpr float turnStep = 12 * pi / 180;                   // that a man turns a frame
-constexpr float looksAtBall = 2.6f, keeperLooksAtBall = 4;  // below these speeds
-constexpr float eyeHeight = 1.8f;                           // where a player's place is told
-constexpr int kickLeaves = 6;                               // frames after a kick's begin
-constexpr int diverRises = 57;                              // and after a dive's
+constexpr float turnStep = 12 * pi / 180;                   // maximum rotation per frame
+constexpr float looksAtBall = 2.6f, keeperLooksAtBall = 4;  // slower players look at the ball
+constexpr float eyeHeight = 1.8f;                           // height of the position that is reported for a player
+constexpr int kickLeaves = 6;                               // frames from the start of a kick until the ball leaves
+constexpr int diverRises = 57;                              // frames from the start of a dive until the keeper gets up
 constexpr float gravity = 9.81f;
 
-float between(float from, float to) {  // two angles, the short way
+float between(float from, float to) {  // the signed difference between two angles, at most half a turn
     return std::remainder(to - from, 2 * pi);
 }
 float turnedTo(float to, float from, float most) {
@@ -40,7 +40,7 @@ void GameLib::initRawData(std::span<const std::uint8_t> file) {
     reset();
 }
 
-// Each motion lasts its time, however long the data mark it.
+// Each motion lasts for its full duration, whether the data mark one frame of it or all.
 void GameLib::markMotions(int slot) {
     std::uint8_t before = 0;
     for (std::size_t i = 0; i < frames_.size(); ++i) {
@@ -63,7 +63,7 @@ void GameLib::markMotions(int slot) {
 void GameLib::precomputeFrames(int slot) {
     const std::size_t last = frames_.size() - 1;
     const auto at = [&](std::size_t i) -> const SegmentFrames::Player& { return frames_.players[i][slot]; };
-    constexpr std::size_t around = 2;  // frames over which a speed is measured
+    constexpr std::size_t around = 2;  // frames before and after, used to measure the speed
     float phase = float(slot) * 0.37f, facing = 0;
     for (std::size_t i = 0; i <= last; ++i) {
         const std::size_t from = i < around ? 0 : i - around, to = std::min(last, i + around);
@@ -87,12 +87,12 @@ void GameLib::precomputeFrames(int slot) {
     }
 }
 
-// Where he looks: at the ball, along his run, or to where he plays the ball.
+// The direction in which a player looks: at the ball, along his run, or to where he plays the ball.
 float GameLib::desiredFacing(int slot, std::size_t frame, float speed, float heading) const {
     const Moment& moment = moments_[frame][slot];
     const auto& ball = frames_.balls;
     const std::size_t last = frames_.size() - 1, since = std::size_t(moment.since);
-    // Who flies or lies can't turn.
+    // A diving keeper can't turn.
     if (moment.motion == Motion::Dive && frame > since && frame < since + diverRises)
         return moments_[frame - 1][slot].facing;
     if ((moment.motion == Motion::Kick || moment.motion == Motion::Header) && frame < since + 14) {
@@ -116,9 +116,9 @@ void GameLib::rest(float seconds) {
     restedHere_ += seconds;
 }
 
-// `time` in frames.
+// `time` is in frames.
 Pose GameLib::poseOf(int slot, float time) const {
-    // Just before the next frame a float may already be on it.
+    // Rounding may already have reached the next frame.
     const std::size_t last = frames_.size() - 1, i = std::min(std::size_t(time), last), next = std::min(i + 1, last);
     const Moment &a = moments_[i][slot], &b = moments_[next][slot];
     const float share = time - float(i);
@@ -131,7 +131,7 @@ Pose GameLib::poseOf(int slot, float time) const {
     return motionPose(a.motion, since, run.mirrored()).mirrored();
 }
 
-// The benches stand on both sides of the halfway line, below the camera.
+// The benches stand on both sides of the halfway line, on the camera's side.
 void GameLib::walkOff(int slot, FigurePlacement& at, Pose& pose) const {
     constexpr float pace = 2.8f, turning = 6, nearLine = -32.5f, firstSeat = 4, nextSeat = 1.2f, starts = 0.12f;
     const float time = restedHere_ - *dismissedAt_ - starts * float(slot % 7);
@@ -153,7 +153,7 @@ void GameLib::getFrameData(float delta, FrameData& output) const {
     const auto mixed = [&](float a, float b) { return std::lerp(a, b, delta); };
     output.setLast(next == i);
     const SegmentFrames::Ball &ball = frames_.balls[i], &later = frames_.balls[next];
-    // A keeper who leaves lets go of it.
+    // A keeper who walks off drops the ball.
     const float falls = dismissedAt_ ? gravity / 2 * std::pow(restedHere_ - *dismissedAt_, 2.f) : 0;
     const float high = mixed(ball.height, later.height), height = std::max(high - falls, std::min(high, ballRadius));
     output.setBall({turn * mixed(ball.x, later.x), -height, turn * mixed(ball.z, later.z)});

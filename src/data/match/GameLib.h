@@ -13,31 +13,30 @@
 
 namespace korvale {
 
-// The decoder of match data: it takes a segment at a time and gives one frame after another.
-//
-//     lib.initRawData(file), lib.setKickOffTeam(side), lib.reset();
-//     lib.readNextFrame(), lib.getFrameData(0, frame);  // until `frame.isLast()`
+// The decoder of match data. It reads one segment at a time and returns its frames in order:
+// lib.initRawData(file), lib.setKickOffTeam(side), lib.reset();
+// lib.readNextFrame(), lib.getFrameData(0, frame);  // until `frame.isLast()`
 class GameLib {
 public:
-    // Throws EndOfData or BadEntry; the segment before stays then.
+    // Throws EndOfData or BadEntry; the previous segment is kept then.
     void initRawData(std::span<const std::uint8_t> file);
     void setKickOffTeam(int side) { turned_ = side > 0; }
-    void setCalc3D(bool on) { calc3D_ = on; }  // whether frames carry bones
+    void setCalc3D(bool on) { calc3D_ = on; }  // whether frames contain bones
     void reset() { frame_ = -1; }
 
     void readNextFrame();
-    // Everybody stays at his place for so long, but breathes, and goes on with what he did at the end.
+    // Advances the animation, but not the match: players stay in place and finish the motion that they are in.
     void rest(float seconds);
-    // The half is over: who rests from here on walks to his side's bench meanwhile.
+    // Ends the half: from now on, rest() lets the players walk to their benches.
     void dismiss() { dismissedAt_ = restedHere_; }
-    // `delta`: how far on the way to the frame that follows, 0 to 1.
+    // `delta`: interpolation towards the next frame, from 0 to 1.
     void getFrameData(float delta, FrameData& output) const;
 
 private:
-    // A player's moment of the segment, worked out beforehand.
+    // The precomputed animation state of a player in one frame.
     struct Moment {
         float facing = 0, phase = 0, speed = 0;
-        std::int16_t since = 0;  // the frame on which his latest motion began
+        std::int16_t since = 0;  // the frame at which his latest motion started
         Motion motion = Motion::Move;
         bool mirrored = false;
     };
@@ -53,8 +52,8 @@ private:
     std::array<bool, playerSlots> keepers_{};
     std::vector<Moments> moments_;
     int frame_ = -1;
-    float rested_ = 0, restedHere_ = 0;  // in the segment; on this frame
-    std::optional<float> dismissedAt_;   // of that
+    float rested_ = 0, restedHere_ = 0;  // seconds of rest in total, and on this frame
+    std::optional<float> dismissedAt_;   // value of `restedHere_` at the time of dismiss()
     bool turned_ = false, calc3D_ = false;
 };
 

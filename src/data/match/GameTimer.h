@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-// The clock of a match: each segment's minutes are spread over its frames.
+// The match clock. The minutes of a segment are distributed evenly over its frames.
 class GameTimer {
 public:
     using Segments = std::span<const std::unique_ptr<MatchSegment>>;
@@ -15,14 +15,15 @@ public:
     void takeSegment(const MatchSegment& segment);
     void syncToBase() { gameSeconds_ = baseMinutes_ * 60; }
     void setSecondHalfBase() { baseMinutes_ = halfMinutes; }
-    // One frame; true when a minute has begun.
+    // Advances by one frame; returns whether a new minute has begun.
     bool tick();
 
     int minutes() const { return int(gameSeconds_ / 60); }
     int seconds() const { return int(gameSeconds_); }
-    int baseMinutes() const { return baseMinutes_; }  // where the segments taken so far end
+    int baseMinutes() const { return baseMinutes_; }  // end of the segments so far
 
-    // Minutes beyond 45 in a half; what its unread segments last is taken from the frames that are left.
+    // The minutes beyond 45 in a half. The duration of segments that aren't loaded is estimated from the remaining
+    // frames.
     static int stoppageTime(Segments segments, int half);
 
 private:

@@ -10,7 +10,7 @@
 namespace korvale {
 namespace {
 
-// An entry of the record: the file's name, two fields of no use here, the figures.
+// An entry of the record: the file name, two unused fields, the statistics.
 std::vector<std::string> fieldsOf(const std::string& entry) {
     std::vector<std::string> fields{""};
     for (const char c : entry) {
@@ -41,26 +41,26 @@ void addHalf(MatchData& match, const nlohmann::json& entries, int half, const st
     }
 }
 
-// A shot's way into the goal, and what is played after it.
-constexpr int flightFrames = 15, joyFrames = 80;
+// Frames from the shot to the goal, and from there to the segment's end.
+constexpr int flightFrames = 15, celebrationFrames = 80;
 
-// How long a segment is, also while its file hasn't come.
+// The length of a segment in frames; an estimate while its file isn't loaded.
 int framesOf(const MatchSegment& segment) {
     const KickEvent* goal = segment.events.goal();
-    return segment.duration > 0 || !goal ? segment.frameCount : goal->frame + joyFrames;
+    return segment.duration > 0 || !goal ? segment.frameCount : goal->frame + celebrationFrames;
 }
 
 struct Scorer {
     std::string name, icon;
 };
 
-// Whom the record names, else who plays in the place from which the goal falls.
+// The scorer from the record or, if it names nobody, the player in the slot that scored.
 Scorer scorerOf(const MatchData& match, int side, std::size_t goal, int slot) {
     const auto& men = match.team(side).players;
     const std::int32_t id = match.scorer(side, goal);
     const auto named = std::ranges::find(men, id, &MatchPlayerData::playerId);
     if (named != men.end()) return {named->name, named->icon};
-    if (match.isReplay && side == side::Home)  // he came on for one of the first eleven
+    if (match.isReplay && side == side::Home)  // a substitute for one of the first eleven
         if (const PlayerConfigInfo* substitute = PlayerConfig::instance().getPlayerConfig(id))
             return {substitute->name, substitute->icon};
     const std::size_t place = std::size_t(slot % teamSlots);
@@ -77,7 +77,7 @@ std::int32_t MatchData::scorer(int side, std::size_t goal) const {
 MatchData::GoalLists MatchData::goalLists() const {
     GoalLists lists{stats.homeScorers, stats.awayScorers};
     std::size_t homeGoals = 0, awayGoals = 0;
-    int half = 0, frames = 0;  // that have been played of it
+    int half = 0, frames = 0;  // played so far in this half
     for (const auto& segment : segments) {
         if (std::exchange(half, segment->half) != segment->half) frames = 0;
         const int before = std::exchange(frames, frames + framesOf(*segment));

@@ -9,10 +9,10 @@
 namespace korvale {
 namespace {
 
-constexpr int longTime = 24;  // frames with the ball
-constexpr double longWay = 20, headHeight = -1.5;
+constexpr int longCarryFrames = 24;  // minimum frames with the ball for a long carry
+constexpr double longDistance = 20, headHeight = -1.5;
 
-// Towards the goal that the side attacks; home attacks towards positive x.
+// The distance towards the goal that the side attacks. The home side attacks towards positive x.
 double forwards(int side, double x) {
     return side == side::Home ? x : -x;
 }
@@ -42,7 +42,7 @@ int MatchEventAnalyzer::nextIn(int frame) const {
     return next() ? next()->frame - frame : 0;
 }
 
-void MatchEventAnalyzer::tell(MatchEvent event) {
+void MatchEventAnalyzer::report(MatchEvent event) {
     happened.emit(event, current().playerId);
 }
 
@@ -54,7 +54,7 @@ void MatchEventAnalyzer::update(int frame) {
     if (!current().hasPlayer()) return;
     if (current().code == 0) followCarrier(frame);
     if (current().frame == frame) {
-        tell(MatchEvent::kick);
+        report(MatchEvent::kick);
         classify();
     }
     watchBall();
@@ -62,11 +62,11 @@ void MatchEventAnalyzer::update(int frame) {
 }
 
 void MatchEventAnalyzer::followCarrier(int frame) {
-    if (isKeeper(current()) || current().throwIn || nextIn(frame) <= longTime) return;
+    if (isKeeper(current()) || current().throwIn || nextIn(frame) <= longCarryFrames) return;
     const int carried = frame - current().frame;
-    if (carried == 0) tell(MatchEvent::carryBallLongTime);
-    if (carried == 2 * longTime) tell(MatchEvent::carryBallLongTime2);
-    if (carried == 4 * longTime) tell(MatchEvent::carryBallLongTime1);
+    if (carried == 0) report(MatchEvent::carryBallLongTime);
+    if (carried == 2 * longCarryFrames) report(MatchEvent::carryBallLongTime2);
+    if (carried == 4 * longCarryFrames) report(MatchEvent::carryBallLongTime1);
 }
 
 void MatchEventAnalyzer::classify() {
@@ -75,17 +75,17 @@ void MatchEventAnalyzer::classify() {
     to_ = next() ? PitchZone(next()->x, next()->y) : PitchZone();
     const bool fouled = next() && next()->is(KickEvent::Foul) && !foulPending_;
     foulPending_ = fouled;
-    if (fouled) tell(offSide_ ? MatchEvent::offSide : MatchEvent::foul);
+    if (fouled) report(offSide_ ? MatchEvent::offSide : MatchEvent::foul);
 
     constexpr int shots =
         KickEvent::Goal | KickEvent::CrossBar | KickEvent::Post | KickEvent::ShootOnTarget | KickEvent::Shoot;
     if (kick.code & shots) return classifyShot();
-    if (kick.is(KickEvent::Assist)) return tell(MatchEvent::assist);
-    if (kick.is(KickEvent::Corner)) return tell(MatchEvent::cornerKick);
+    if (kick.is(KickEvent::Assist)) return report(MatchEvent::assist);
+    if (kick.is(KickEvent::Corner)) return report(MatchEvent::cornerKick);
     if (kick.is(KickEvent::Intercept)) {
-        if (possessionFrames() <= longTime || ballOwner_ == sideOf(kick)) return;
+        if (possessionFrames() <= longCarryFrames || ballOwner_ == sideOf(kick)) return;
         ballOwner_ = sideOf(kick);
-        return tell(isKeeper(kick) ? MatchEvent::save : MatchEvent::intercept);
+        return report(isKeeper(kick) ? MatchEvent::save : MatchEvent::intercept);
     }
     if (kick.is(KickEvent::Pass)) classifyPass();
 }
@@ -93,12 +93,14 @@ void MatchEventAnalyzer::classify() {
 void MatchEventAnalyzer::classifyShot() {
     const KickEvent& kick = current();
     const bool close = from_.inPenaltyArea(-1) || from_.inPenaltyArea(1);
-    tell(!close ? MatchEvent::longShoot : segment_.ballPos.y < headHeight ? MatchEvent::headShoot : MatchEvent::shoot);
+    report(!close                            ? MatchEvent::longShoot
+           : segment_.ballPos.y < headHeight ? MatchEvent::headShoot
+                                             : MatchEvent::shoot);
     goalSeen_ |= kick.is(KickEvent::Goal);
-    if (kick.is(KickEvent::Goal)) return tell(MatchEvent::goal);
-    if (kick.is(KickEvent::CrossBar)) return tell(MatchEvent::shootOnCrossbar);
-    if (kick.is(KickEvent::Post)) return tell(MatchEvent::shootOnPost);
-    if (kick.is(KickEvent::ShootOnTarget)) tell(MatchEvent::shootOnTarget);
+    if (kick.is(KickEvent::Goal)) return report(MatchEvent::goal);
+    if (kick.is(KickEvent::CrossBar)) return report(MatchEvent::shootOnCrossbar);
+    if (kick.is(KickEvent::Post)) return report(MatchEvent::shootOnPost);
+    if (kick.is(KickEvent::ShootOnTarget)) report(MatchEvent::shootOnTarget);
 }
 
 void MatchEventAnalyzer::classifyPass() {
@@ -107,11 +109,11 @@ void MatchEventAnalyzer::classifyPass() {
     const bool arrived = current().is(KickEvent::PassSuccess);
     if (arrived) offSide_ = isOffSide(*to);
     if (to->frame - current().frame > 6) {
-        const bool far = std::hypot(to->x - current().x, to->y - current().y) > longWay;
+        const bool far = std::hypot(to->x - current().x, to->y - current().y) > longDistance;
         if (far && !to->is(KickEvent::Corner) ? longPass(*to) : arrived && shortPass(*to)) return;
     }
     if (arrived && !to->is(KickEvent::Corner) && !to->is(KickEvent::Foul) && !to->throwIn)
-        tell(MatchEvent::passSuccess);
+        report(MatchEvent::passSuccess);
 }
 
 bool MatchEventAnalyzer::goesIntoArea() const {
@@ -119,18 +121,18 @@ bool MatchEventAnalyzer::goesIntoArea() const {
     return to_.inPenaltyArea(goal) && !from_.inPenaltyArea(goal);
 }
 
-// Always says all that there is to say of the pass.
+// Returns true, since a long pass is reported at most once.
 bool MatchEventAnalyzer::longPass(const KickEvent& to) {
     if (isKeeper(current())) return true;
     const int side = sideOf(current());
     const double way = forwards(side, to.x - current().x);
-    const bool cleared = way > longWay && from_.inPenaltyArea(side) && (side == side::Away || ballOwner_ != side);
-    tell(from_.inWing() && to_.inWing() && from_.band != to_.band ? MatchEvent::longPassOtherSide
-         : cleared                                                ? MatchEvent::clearKick
-         : to_.inWing() && from_.band != to_.band                 ? MatchEvent::longPassToWing
-         : goesIntoArea()                                         ? MatchEvent::longPassToPenaltyArea
-         : way > longWay                                          ? MatchEvent::longPassForward
-                                                                  : MatchEvent::longPass);
+    const bool cleared = way > longDistance && from_.inPenaltyArea(side) && (side == side::Away || ballOwner_ != side);
+    report(from_.inWing() && to_.inWing() && from_.band != to_.band ? MatchEvent::longPassOtherSide
+           : cleared                                                ? MatchEvent::clearKick
+           : to_.inWing() && from_.band != to_.band                 ? MatchEvent::longPassToWing
+           : goesIntoArea()                                         ? MatchEvent::longPassToPenaltyArea
+           : way > longDistance                                     ? MatchEvent::longPassForward
+                                                                    : MatchEvent::longPass);
     return true;
 }
 
@@ -138,11 +140,11 @@ bool MatchEventAnalyzer::shortPass(const KickEvent& to) {
     const int side = sideOf(current());
     const double way = forwards(side, to.x - current().x);
     if (from_.inMiddle() && to_.inMiddle() && ballOwner_ == side && way > 6) {
-        if (followsTeamMate()) tell(MatchEvent::shortPassesInMid);
+        if (followsTeamMate()) report(MatchEvent::shortPassesInMid);
         return true;
     }
-    if (goesIntoArea()) return tell(MatchEvent::passToPenaltyArea), true;
-    if (way < -10) return tell(isKeeper(current()) ? MatchEvent::passBackGK : MatchEvent::passBack), true;
+    if (goesIntoArea()) return report(MatchEvent::passToPenaltyArea), true;
+    if (way < -10) return report(isKeeper(current()) ? MatchEvent::passBackGK : MatchEvent::passBack), true;
     return false;
 }
 
@@ -155,7 +157,7 @@ bool MatchEventAnalyzer::followsTeamMate() const {
     return false;
 }
 
-// How long the side of the present touch keeps the ball from here on.
+// How many frames the side of the current touch keeps the ball from now on.
 int MatchEventAnalyzer::possessionFrames() const {
     const auto& kicks = segment_.events.kicks;
     int frames = 0;
@@ -187,16 +189,16 @@ void MatchEventAnalyzer::watchBall() {
     if (!out_ || wasOut) return;
     ballOwner_ = -sideOf(current());
     if (std::abs(x) <= PitchZone::HALFWIDTH) {
-        tell(MatchEvent::outThrowIn);
+        report(MatchEvent::outThrowIn);
         segment_.events.kicks[currentIndex_].throwIn = true;
     } else if (!goalSeen_) {
         constexpr std::array<double, 4> wide{4, 5, 6.5, 10};
         const auto by = std::ranges::upper_bound(wide, across) - wide.begin();
-        if (current().is(KickEvent::Shoot)) tell(MatchEvent(int(MatchEvent::shootOut) + int(by)));
+        if (current().is(KickEvent::Shoot)) report(MatchEvent(int(MatchEvent::shootOut) + int(by)));
         if (next() && isKeeper(*next()))
-            tell(MatchEvent::outGateKick);
+            report(MatchEvent::outGateKick);
         else if (across > 4)
-            tell(MatchEvent::outCornerKick);
+            report(MatchEvent::outCornerKick);
     }
 }
 
@@ -209,7 +211,7 @@ void MatchEventAnalyzer::watchCarrier() {
     const int goal = attackedGoal(sideOf(kick));
     const auto entered = [&](MatchEvent event) {
         kick.zoneEventDone = true;
-        tell(event);
+        report(event);
     };
     if (now.inCorner(goal) && !kick.is(KickEvent::Corner)) return entered(MatchEvent::enterBottom);
     if (from_.inMiddle() && now.inWing()) return entered(MatchEvent::enterWing);

@@ -11,7 +11,7 @@ namespace korvale {
 class MatchSegment;
 struct KickEvent;
 
-// Events that a reporter would speak of.
+// Events for the commentary.
 enum class MatchEvent : std::uint8_t {
     carryBallLongTime,
     carryBallLongTime1,
@@ -54,23 +54,23 @@ enum class MatchEvent : std::uint8_t {
     breakToPenaltyArea
 };
 
-// An analyzer that finds these events in the touches and positions of a segment while that is played.
+// Detects these events in the touches and positions of a segment while it is played.
 class MatchEventAnalyzer {
 public:
     explicit MatchEventAnalyzer(MatchSegment& segment) : segment_(segment) {}
 
-    rt::Signal<MatchEvent, int> happened;  // by whom: a slot
+    rt::Signal<MatchEvent, int> happened;  // with the slot of the player
 
-    void update(int frame);  // for each frame, once its positions are known
+    void update(int frame);  // call it for each frame, after the positions have been read
 
 private:
     const KickEvent& current() const;
     const KickEvent* next() const;
     int sideOf(const KickEvent& kick) const;
     bool isKeeper(const KickEvent& kick) const;
-    int nextIn(int frame) const;  // frames until the next touch; 0 when none follows
+    int nextIn(int frame) const;  // frames until the next touch; 0 if there is none
 
-    void tell(MatchEvent event);
+    void report(MatchEvent event);
     void followCarrier(int frame);
     void classify();
     void classifyShot();
@@ -86,7 +86,7 @@ private:
 
     MatchSegment& segment_;
     std::size_t currentIndex_ = 0, nextIndex_ = 0;
-    PitchZone from_, to_;  // of the present touch and the one that follows
+    PitchZone from_, to_;  // of the current touch and the next one
     int ballOwner_ = -1;
     bool out_ = false, goalSeen_ = false, offSide_ = false, foulPending_ = false;
 };

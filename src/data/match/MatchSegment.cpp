@@ -8,10 +8,10 @@
 namespace korvale {
 namespace {
 
-constexpr float rolled = 150;     // degrees a metre
-constexpr int controlWithin = 2;  // metres
+constexpr float rollPerMetre = 150;  // degrees per metre
+constexpr int controlDistance = 2;   // metres
 
-// In one formation two codes stand for each other.
+// Two position codes of this formation are swapped.
 std::string corrected(const std::string& position, const std::string& formation) {
     if (formation != "343") return position;
     return position == "LWB" ? "CFC" : position == "CFC" ? "LWB" : position;
@@ -48,7 +48,7 @@ bool MatchSegment::isInGoal() const {
 }
 
 void MatchSegment::initRawData(MatchDecoder& decoder) {
-    // The file tells sides by who kicks off.
+    // In the file, -1 is the side that kicks off.
     for (int& team : playerTeamIds) team = team < 0 ? kickOffTeam : -kickOffTeam;
     decoder.lib.setCalc3D(true);
     decoder.lib.initRawData(rawData_);
@@ -74,8 +74,8 @@ void MatchSegment::readFrame(MatchDecoder& decoder) {
     ballPos = place;
     if (frame > 0) {
         ballDelta = step;
-        ballSpinX -= step.z * rolled;
-        ballSpinZ += step.x * rolled;
+        ballSpinX -= step.z * rollPerMetre;
+        ballSpinZ += step.x * rollPerMetre;
     }
     for (int i = 0; i < playerSlots; ++i) playerPos[i] = decoder.frame.player(i);
     findControl();
@@ -83,7 +83,7 @@ void MatchSegment::readFrame(MatchDecoder& decoder) {
     ++frame;
 }
 
-// A side's nearest man counts in whole metres: at equal ones nobody has the ball.
+// Distances are compared in whole metres. If both sides are equally near, nobody has the ball.
 void MatchSegment::findControl() {
     int home = 9999, away = 9999;
     for (int i = 0; i < playerSlots; ++i) {
@@ -94,9 +94,9 @@ void MatchSegment::findControl() {
         best = int(distance);
         (isHome ? ballNearestPlayerAId : ballNearestPlayerBId) = i;
     }
-    possessionSide = home < away && home < controlWithin   ? side::Home
-                     : away < home && away < controlWithin ? side::Away
-                                                           : 0;
+    possessionSide = home < away && home < controlDistance   ? side::Home
+                     : away < home && away < controlDistance ? side::Away
+                                                             : 0;
     ballControlPlayerId = possessionSide == 0            ? -1
                           : possessionSide == side::Home ? ballNearestPlayerAId
                                                          : ballNearestPlayerBId;

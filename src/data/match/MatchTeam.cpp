@@ -13,7 +13,7 @@ namespace korvale {
 namespace {
 
 constexpr std::array<int, teamSlots> shirtNumbers{1, 5, 12, 14, 15, 10, 8, 13, 2, 22, 11};
-constexpr int hardToTell = 100;  // two colours, when each channel differs by less
+constexpr int minColourDifference = 100;  // colours are similar if every channel differs by less
 
 using Codes = std::array<std::string_view, teamSlots>;
 
@@ -34,7 +34,7 @@ std::array<int, 3> channels(std::uint32_t colour) {
 bool alike(std::uint32_t one, std::uint32_t other) {
     const auto a = channels(one), b = channels(other);
     for (std::size_t i = 0; i < 3; ++i)
-        if (std::abs(a[i] - b[i]) >= hardToTell) return false;
+        if (std::abs(a[i] - b[i]) >= minColourDifference) return false;
     return true;
 }
 
@@ -61,7 +61,7 @@ std::uint32_t MatchTeamData::contrastColor(std::uint32_t reference, std::uint32_
 MatchTeamData MatchTeamFactory::createTeam(int teamId, std::int32_t formationId, std::string name, std::string logoKey,
                                            std::span<const MatchPlayerId> players, Options options) {
     const Codes* codes = FormationConst::slots(formationId);
-    if (!codes || players.size() < codes->size()) throw BadEntry("a team that can't play a match");
+    if (!codes || players.size() < codes->size()) throw BadEntry("unknown formation or incomplete team");
     MatchTeamData team;
     team.teamId = teamId;
     team.formationId = formationId;

@@ -210,7 +210,7 @@ constexpr Key cheer[]{
       .elbow = {14, 10}}},
 };
 
-// High balls, which come down with his hands.
+// Catching a high ball and pulling it down.
 constexpr Key highCatch[]{
     {.10f,
      {.lean = -2,
@@ -234,7 +234,7 @@ constexpr Key highCatch[]{
 
 struct MotionClip {
     std::span<const Key> keys;
-    float lead, back;  // seconds from the run to the first pose and from the last one to the run
+    float lead, back;  // seconds to blend from the run to the first pose, and from the last pose to the run
 };
 
 MotionClip motionClipOf(Motion motion) {
@@ -266,12 +266,12 @@ Pose runPose(float phase, float speed, float seconds) {
 Pose motionPose(Motion motion, float seconds, const Pose& run) {
     const MotionClip course = motionClipOf(motion);
     if (course.keys.empty()) return run;
-    // Who cheers doesn't tire of it.
-    constexpr float cheersAgain = 1.9f;
-    const bool again = motion == Motion::Cheer && seconds >= cheersAgain;
-    if (again) seconds = std::fmod(seconds, cheersAgain);
-    float from = again ? 0 : -course.lead;
-    const Pose* before = again ? &course.keys.back().pose : &run;
+    // The cheer repeats until the match goes on.
+    constexpr float cheerDuration = 1.9f;
+    const bool repeats = motion == Motion::Cheer && seconds >= cheerDuration;
+    if (repeats) seconds = std::fmod(seconds, cheerDuration);
+    float from = repeats ? 0 : -course.lead;
+    const Pose* before = repeats ? &course.keys.back().pose : &run;
     for (const Key& key : course.keys) {
         if (seconds < key.at) return Pose::mix(*before, key.pose, eased((seconds - from) / (key.at - from)));
         from = key.at;

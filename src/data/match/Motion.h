@@ -6,22 +6,24 @@
 
 namespace korvale {
 
-// A step cycle has two steps: `phase` runs from 0 to 1 in it, and grows with the way.
+// A cycle has two steps. `phase` runs from 0 to 1 in it and grows with the distance; this is the cycle's length in
+// metres.
 inline float stepCycle(float speed) {
     return 1.45f + 0.43f * speed;
 }
 
-// The pose of who stands, walks or runs at so many metres a second. Who stands breathes by `seconds`.
+// The pose of a player who stands, walks or runs at `speed` metres per second. `seconds` animates the breathing of a
+// standing player.
 Pose runPose(float phase, float speed, float seconds);
 
-// Motions as the match data number them.
+// Motions, numbered as in the match data.
 enum class Motion : std::uint8_t { Move, Kick, Header, Dive, Cheer, Catch };
 inline constexpr Motion lastMotion = Motion::Catch;
 
-// The run, and how the motion that began so many seconds ago changes it. Dives are to the left.
+// Blends a motion that started `seconds` ago into the run. Dives are to the left.
 Pose motionPose(Motion motion, float seconds, const Pose& run);
 
-// Seconds until a motion has given way to the run again, and how long before its begin it is prepared.
+// Seconds from a motion's start until the run has resumed, and from the first movement to the motion's start.
 float motionDuration(Motion motion);
 float motionBlendIn(Motion motion);
 

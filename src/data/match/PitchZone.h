@@ -4,14 +4,14 @@
 
 namespace korvale {
 
-// The zone of a place on the pitch, in metres from its middle: x along it, y across.
+// The zone of a position on the pitch, in metres from its centre: x along it, y across.
 struct PitchZone {
     static constexpr double HALFWIDTH = pitch::halfLength, HALFHEIGHT = pitch::halfWidth;
     static constexpr double areaLine = pitch::areaLine, wingLine = pitch::areaHalfWidth;
 
     enum class Band { Outside, UpperWing, LowerWing, Centre };
     Band band = Band::Outside;
-    int end = 0;  // -1: at the left goal, 1: at the right one
+    int end = 0;  // -1: near the left goal line, 1: near the right one
 
     PitchZone() = default;
     PitchZone(double x, double y) {

@@ -13,11 +13,11 @@ namespace {
 
 using turns::yawBy, turns::pitchBy, turns::rollBy;
 
-// The joints of the standing figure; pairs are mirrored for the right side.
+// The joints of the standing figure, on its left side; the right ones are mirrored.
 constexpr glm::vec3 hips{0, 0.95f, 0}, chest{0, 1.05f, 0}, neck{0, 1.51f, 0};
 constexpr glm::vec3 shoulder{0, 1.385f, 0.19f}, elbow{0, 1.125f, 0.19f};
 constexpr glm::vec3 hipJoint{0, 0.92f, legAside}, knee{0, 0.49f, legAside}, ankle{0, 0.085f, legAside};
-// What can lie on the ground.
+// Points that may touch the ground.
 constexpr glm::vec3 soles[]{{-0.08f, 0, legAside}, {0.145f, 0, legAside}, {0.2f, 0.012f, legAside}};
 constexpr glm::vec3 pelvisSide{0, 0.95f, 0.15f}, chestSide{0, 1.34f, 0.17f};
 
@@ -25,11 +25,11 @@ constexpr glm::vec3 onSide(const glm::vec3& place, std::size_t side) {
     return {place.x, place.y, side == 0 ? place.z : -place.z};
 }
 
-// A joint that has been turned, with all that hangs on it.
+// A rotated joint. Child joints inherit its transformation.
 struct Joint {
     glm::quat turn;
-    glm::vec3 at{};     // in the standing figure
-    glm::vec3 place{};  // where that has come to
+    glm::vec3 at{};     // its position in the standing figure
+    glm::vec3 place{};  // its transformed position
     glm::mat3 axes = glm::mat3_cast(turn);
 
     glm::vec3 operator()(const glm::vec3& point) const { return place + axes * (point - at); }
@@ -57,7 +57,7 @@ Skeleton bend(const Pose& pose, const glm::quat& facing) {
     return s;
 }
 
-// How far the lowest point lies below the hips.
+// How far the lowest point is below the hips.
 float depth(const Skeleton& s) {
     float lowest = 0;
     for (const std::size_t side : {0u, 1u}) {
@@ -90,7 +90,7 @@ Pose Pose::mirrored() const {
 Bones placeBones(const Pose& pose, const FigurePlacement& standing) {
     const Skeleton skeleton = bend(pose, yawBy(glm::degrees(standing.facing)));
     const float height = std::max(depth(skeleton) + pose.lift, pose.hips);
-    // The pitch's y points down.
+    // On the pitch, y points down.
     constexpr glm::vec3 scale{figureScale, -figureScale, figureScale};
     const glm::vec3 ground{standing.x, -figureScale * height, standing.z};
     Bones bones;

@@ -33,11 +33,11 @@ SegmentHeader SegmentHeader::read(rt::Bytes& file) {
 }
 
 SegmentFrames SegmentFrames::read(rt::Bytes& file) {
-    need(file.readU32() == mark, "a segment whose positions can't be read");
+    need(file.readU32() == mark, "unknown format of the segment positions");
     SegmentFrames frames;
     const std::size_t count = file.readU16();
     constexpr std::size_t frameSize = 6 + playerSlots * 5;
-    need(count > 0 && count <= longest && file.left() >= count * frameSize, "a segment that is cut off");
+    need(count > 0 && count <= maxFrames && file.left() >= count * frameSize, "a truncated segment");
     frames.balls.reserve(count);
     frames.players.resize(count);
     for (Players& players : frames.players) {

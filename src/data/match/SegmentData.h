@@ -13,15 +13,13 @@ class Bytes;
 
 namespace korvale {
 
-// The file of a segment, all of it big-endian: a header, then the positions. As they are written, the side that
-// kicks off attacks towards positive x.
-//
-//     header    two formations ("442"), of the side that kicks off and of the other; i8 goal (-1: scored by the side
-//               that kicks off, 1: by the other); i16 frames; i16 n and n × i16 that nobody reads;
-//               22 slots: i8 side (-1: kicks off), position code
-//     "KFR1"    u16 frames, then for each: ball x, z, height; 22 players: x, z, u8 motion. i16 are centimetres
-//
-// A motion is marked from the frame on which it begins; whether for one frame or for all of it makes no difference.
+// The file of a segment, big-endian: a header, then the positions, with the side that kicks off attacking towards
+// positive x.
+// Header: two formations ("442"), of the side that kicks off and of the other; i8 goal (-1: scored by the side that
+// kicks off, 1: by the other); i16 frame count; i16 n and n × i16, unused; 22 slots: i8 side (-1: kicks off), position
+// code "KFR1".
+// Positions: u16 frame count, then for each frame: ball x, z, height; 22 players: x, z, u8 motion. The i16 are
+// centimetres. A motion counts from its first marked frame; it makes no difference how many frames are marked.
 struct SegmentHeader {
     struct Slot {
         int side = 0;
@@ -49,14 +47,14 @@ struct SegmentFrames {
     using Players = std::array<Player, playerSlots>;
 
     static constexpr std::uint32_t mark = 0x4B465231;
-    static constexpr int longest = 2047;
+    static constexpr int maxFrames = 2047;
 
     std::vector<Ball> balls;
     std::vector<Players> players;
 
     std::size_t size() const { return balls.size(); }
 
-    // What follows the header.
+    // Reads the part after the header.
     static SegmentFrames read(rt::Bytes& file);
 };
 

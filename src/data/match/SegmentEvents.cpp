@@ -11,7 +11,7 @@
 namespace korvale {
 namespace {
 
-// In the order of the stream, first of the side that kicks off, then of the other.
+// In the order of the stream: for each count, first the side that kicks off, then the other.
 struct Count {
     int bits;
     int SideStats::*of;
@@ -50,7 +50,7 @@ SideStats& SideStats::operator+=(const SideStats& more) {
     return *this;
 }
 
-// Balls that the other side won count as passes that failed.
+// Balls won by the other side count as failed passes.
 double SegmentStats::passSuccessfulRate(int side) const {
     const int passes = (side == side::Home ? home : away).passes;
     const int lost = (side == side::Home ? away : home).intercepts;
@@ -94,7 +94,7 @@ SegmentEvents::SegmentEvents(std::string_view text, int frameCount, int kickOffT
             if (kicks.back().is(KickEvent::Goal)) goalKick = int(i);
         }
     } catch (const rt::EndOfData&) {
-        rt::logWarning("the figures of a segment are cut off");
+        rt::logWarning("the statistics of a segment are truncated");
         kicks.clear();
         goalKick = -1;
     }

@@ -30,40 +30,40 @@ struct KickEvent {
 
     int frame = 0;
     double x = 0, y = 0;  // along and across the pitch, in metres
-    int playerId = 0;     // a slot; others than 0 to 21 name nobody
+    int playerId = 0;     // a slot; values other than 0 to 21 mean nobody
     int code = 0;
     int formPosId = -1;
 
-    bool throwIn = false, zoneEventDone = false;  // found by the analysis
+    bool throwIn = false, zoneEventDone = false;  // set by MatchEventAnalyzer
 
     bool is(Code flag) const { return code & flag; }
     bool hasPlayer() const { return playerId >= 0 && playerId < playerSlots; }
 };
 
-// A goal as the statistics list it.
+// A goal as listed in the statistics.
 struct GoalRecord {
-    GoalRecord(std::string scorer, std::string icon, int seconds);  // of the match's clock
+    GoalRecord(std::string scorer, std::string icon, int seconds);  // `seconds` of the match clock
 
     std::string playerName, icon;
-    std::string shootTime;  // 07'5"
+    std::string shootTime;  // e.g. 07'5"
 };
 
-// Figures of one side.
+// The statistics of one side.
 struct SideStats {
     int goals = 0, shoots = 0, shootsOnTarget = 0, crossBars = 0, posts = 0, assistants = 0;
     int intercepts = 0, corners = 0, fouls = 0, passes = 0;
-    double controlRate = 0;  // a share
+    double controlRate = 0;  // fraction of possession, 0 to 1
 
     SideStats& operator+=(const SideStats& more);
 };
 
-// Statistics of a segment, or of a whole match.
+// Statistics of a segment or a whole match.
 struct SegmentStats {
     int frameCount = 0;
-    int kickOffTeam = 0;  // of a segment that has been read: who kicks off the next one
+    int kickOffTeam = 0;  // after read(): the side that kicks off the next segment
     std::array<int, playerSlots> playerSides{};
     SideStats home, away;
-    std::vector<GoalRecord> homeScorers, awayScorers;  // as the match was seen
+    std::vector<GoalRecord> homeScorers, awayScorers;  // goals that were shown in the match
 
     SideStats& of(int side) { return side == side::Home ? home : away; }
     double passSuccessfulRate(int side) const;
@@ -72,14 +72,14 @@ struct SegmentStats {
     void add(const SegmentStats& segment);
 };
 
-// A segment's figures and touches, from the text that the server sends with it.
+// The statistics and touches of a segment, decoded from the text that the server sends with it.
 struct SegmentEvents {
     SegmentStats stats;
     std::vector<KickEvent> kicks;
-    int goalKick = -1;  // the last goal among them
+    int goalKick = -1;  // index of the last goal
 
     SegmentEvents() = default;
-    // Of a text that is cut off as much is taken as can be read.
+    // Truncated text is decoded as far as possible.
     SegmentEvents(std::string_view text, int frameCount, int kickOffTeam);
 
     const KickEvent* goal() const { return goalKick < 0 ? nullptr : &kicks[std::size_t(goalKick)]; }

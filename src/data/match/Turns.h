@@ -3,16 +3,16 @@
 #include <glm/gtc/quaternion.hpp>
 #include <glm/trigonometric.hpp>
 
-// Turns of a figure's parts, in degrees. Vectors are forward, up and left, in metres.
+// Rotations of a figure's parts, in degrees. Vectors are forward, up and left, in metres.
 namespace korvale::turns {
 
-inline glm::quat pitchBy(float degrees) {  // what hangs swings forward
+inline glm::quat pitchBy(float degrees) {  // a hanging limb swings forward
     return glm::angleAxis(glm::radians(degrees), glm::vec3(0, 0, 1));
 }
-inline glm::quat rollBy(float degrees) {  // what hangs swings to the left
+inline glm::quat rollBy(float degrees) {  // a hanging limb swings to the left
     return glm::angleAxis(glm::radians(degrees), glm::vec3(-1, 0, 0));
 }
-inline glm::quat yawBy(float degrees) {  // what looks forward looks left
+inline glm::quat yawBy(float degrees) {  // to the left
     return glm::angleAxis(glm::radians(degrees), glm::vec3(0, -1, 0));
 }
 

@@ -10,7 +10,7 @@
 namespace korvale {
 namespace {
 
-constexpr int maxSlots = 4;  // of vertices whose parts can be cut
+constexpr int maxSlots = 4;  // joints per vertex, for meshes that can be split
 
 std::span<const std::uint32_t> jointsOf(const SkinnedSubGeometry& geometry, std::uint32_t vertex) {
     const auto slots = std::size_t(geometry.slots);
@@ -39,7 +39,7 @@ void ModelMesh::add(SkinnedSubGeometry geometry) {
 
 void ModelMesh::split(const SkinnedSubGeometry& geometry) {
     SkinnedSubGeometry piece;
-    std::map<std::uint32_t, std::uint32_t> places;  // of the whole's vertices in the piece
+    std::map<std::uint32_t, std::uint32_t> places;  // from the vertices of the whole mesh to those of the piece
     std::set<std::uint32_t> joints;
     const auto close = [&] {
         if (!piece.indices.empty()) subMeshes_.push_back(std::exchange(piece, {}));

@@ -5,19 +5,19 @@
 
 namespace korvale {
 
-// Vertices that joints move: each has as many slots, filled from the first on.
+// Skinned vertices. Each has `slots` joints with weights; unused slots come last.
 struct SkinnedSubGeometry {
     int slots = 0;
-    std::vector<float> positions, uvs;  // three and two a vertex
+    std::vector<float> positions, uvs;  // three and two floats per vertex
     std::vector<std::uint32_t> indices;
-    std::vector<std::uint32_t> joints;  // three times the joint's number: its first register
+    std::vector<std::uint32_t> joints;  // three times the joint's index: its first register
     std::vector<float> weights;
 
     std::size_t vertexCount() const { return positions.size() / 3; }
 };
 
-// The parts of a skinned model, each moved by no more joints than a program has registers for: one that needs more is
-// cut into pieces, triangle by triangle.
+// The meshes of a skinned model. A mesh with more joints than a shader has registers for is split into several,
+// triangle by triangle.
 class ModelMesh {
 public:
     static constexpr std::size_t maxJoints = 32;

@@ -30,20 +30,20 @@ void eachRecord(std::span<const std::uint8_t> file, const std::function<void(int
     }
 }
 
-// Entries at the places that they name, each once.
+// Sorts entries by their index. Each index must occur once.
 template <class T>
 std::vector<T> inOrder(const std::vector<T>& entries) {
     std::vector<T> ordered(entries.size());
     std::set<std::int32_t> seen;
     for (const T& entry : entries) {
         need(entry.index >= 0 && std::size_t(entry.index) < entries.size() && seen.insert(entry.index).second,
-             "an entry of a model has no place");
+             "invalid index of a model entry");
         ordered[std::size_t(entry.index)] = entry;
     }
     return ordered;
 }
 
-// A mesh whose numbers all point to something.
+// A mesh whose indices have been validated.
 struct CheckedMesh {
     std::vector<VertexData> vertices;
     std::vector<JointData> weights;
@@ -54,13 +54,13 @@ struct CheckedMesh {
           weights(inOrder(mesh.weightsData)),
           indices(mesh.trisData.begin(), mesh.trisData.end()) {
         need(indices.size() % 3 == 0 && std::ranges::all_of(indices, [&](auto i) { return i < vertices.size(); }),
-             "a triangle without its corners");
+             "invalid vertex index in a triangle");
         for (const JointData& weight : weights)
-            need(weight.joint >= 0 && std::size_t(weight.joint) < joints, "a weight on no joint");
+            need(weight.joint >= 0 && std::size_t(weight.joint) < joints, "invalid joint index of a weight");
         for (const VertexData& vertex : vertices)
             need(vertex.startWeight >= 0 && vertex.countWeight >= 0 &&
                      std::size_t(vertex.startWeight) + std::size_t(vertex.countWeight) <= weights.size(),
-                 "a vertex without its weights");
+                 "invalid weight range of a vertex");
     }
     std::span<const JointData> of(const VertexData& vertex) const {
         return std::span(weights).subspan(std::size_t(vertex.startWeight), std::size_t(vertex.countWeight));
@@ -102,13 +102,13 @@ SkeletonClip::JointPose poseOf(const HierarchyData& joint, const BaseFrameData& 
     auto component = std::size_t(joint.startIndex);
     for (std::size_t i = 0; i < values.size(); ++i) {
         if ((joint.flags >> i & 1) == 0) continue;
-        need(component < frame.components.size(), "a frame is too short");
+        need(component < frame.components.size(), "too few components in a frame");
         values[i] = frame.components[component++];
     }
     const auto [x, y, z, qx, qy, qz] = values;
     glm::dquat turn(-std::sqrt(std::max(0.0, 1 - qx * qx - qy * qy - qz * qz)), qx, qy, qz);
     glm::dvec3 place(x, y, z);
-    if (joint.parent < 0) {  // the whole figure stands up
+    if (joint.parent < 0) {  // rotates the whole figure upright
         const glm::dquat upright(.5, -.5, -.5, -.5);
         turn = upright * turn;
         place = upright * place;
@@ -149,10 +149,10 @@ SkeletonClip Md5AnimBinaryParser::parse(std::span<const std::uint8_t> file) {
         if (auto* base = std::get_if<BaseFrameData>(&value)) bases.push_back(*base);
         if (auto* frame = std::get_if<SkeletonFrameData>(&value)) frames.push_back(std::move(*frame));
     });
-    need(rate > 0, "an animation without a rate");
+    need(rate > 0, "missing frame rate");
     need(std::int32_t(joints.size()) == jointCount && bases.size() == joints.size(), "joints are missing");
     need(std::int32_t(frames.size()) == frameCount, "frames are missing");
-    for (const HierarchyData& joint : joints) need(joint.startIndex >= 0, "a joint begins nowhere");
+    for (const HierarchyData& joint : joints) need(joint.startIndex >= 0, "negative start index of a joint");
     SkeletonClip clip;
     clip.frameMillis = 1000 / rate;
     for (const SkeletonFrameData& frame : inOrder(frames)) {

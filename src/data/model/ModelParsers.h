@@ -10,9 +10,9 @@
 
 namespace korvale {
 
-// Both throw BadEntry or EndOfData for a file that can't be used.
+// Both parsers throw BadEntry or EndOfData for an invalid file.
 
-// A skeleton, and the meshes on it, in the pose in which they were bound.
+// A skeleton and its meshes in the bind pose.
 struct SkinnedModel {
     struct Joint {
         std::string name;
@@ -27,7 +27,7 @@ struct Md5MeshBinaryParser {
     static SkinnedModel parse(std::span<const std::uint8_t> file);
 };
 
-// The movement of a skeleton: a pose for each of its joints, in the space of its parent.
+// An animation of a skeleton: for each frame the poses of all joints, relative to their parents.
 struct SkeletonClip {
     struct JointPose {
         glm::dquat orientation{};

@@ -19,7 +19,8 @@ struct Reader {
     template <class T>
     void read(std::vector<T>& list) {
         const std::int32_t count = in.readI32();
-        if (count < 0 || std::size_t(count) > in.left() / sizeof(std::int32_t)) throw BadEntry("a list without end");
+        if (count < 0 || std::size_t(count) > in.left() / sizeof(std::int32_t))
+            throw BadEntry("list longer than the file");
         list.clear();
         for (std::int32_t i = 0; i < count; ++i) read(list.emplace_back());
     }
@@ -51,7 +52,7 @@ struct Writer {
     void write(std::monostate) {}
 };
 
-// An empty value of the kind that a tag has.
+// An empty value of the type that belongs to a tag.
 TaggedValueReader::Value kindOf(int tag) {
     using R = TaggedValueReader;
     switch (tag) {
@@ -93,7 +94,7 @@ TaggedValueReader::Value TaggedValueReader::readValue(rt::Bytes& stream, int tag
 }
 
 void TaggedValueReader::writeValue(rt::Bytes& stream, int tag, const Value& value) {
-    if (value.index() != kindOf(tag).index()) throw BadEntry("a tag with the value of another one");
+    if (value.index() != kindOf(tag).index()) throw BadEntry("wrong value type for a tag");
     stream.writeU8(std::uint8_t(tag));
     Writer writer{stream};
     std::visit([&](const auto& kind) { writer.write(kind); }, value);

@@ -14,11 +14,11 @@ class Bytes;
 
 namespace korvale {
 
-// The records of model files, all of them big-endian. Each declares its fields in the file's order.
+// The records of model files, big-endian. Each lists its fields in the order of the file.
 struct JointRecord {
     std::string name;
     std::int32_t parent = -1;
-    std::vector<double> inverseBind;  // column by column
+    std::vector<double> inverseBind;  // in column-major order
     glm::dvec3 pos{};
     glm::dquat orientation{};
     static void fields(auto& r, auto& io) { io(r.name, r.parent, r.inverseBind, r.pos, r.orientation); }
@@ -72,7 +72,8 @@ struct SkeletonFrameData {
     static void fields(auto& r, auto& io) { io(r.index, r.components); }
 };
 
-// A reader of model files: these are rows of tags, each with its value behind it. Other tags than these have none.
+// Reads and writes model files: a sequence of tags, each followed by its value. Tags that aren't listed here have no
+// value.
 struct TaggedValueReader {
     enum Tag : std::int8_t {
         VERSION = 0,
@@ -92,9 +93,9 @@ struct TaggedValueReader {
     using Value = std::variant<std::monostate, std::int32_t, JointRecord, MeshData, HierarchyData, BoundsData,
                                BaseFrameData, SkeletonFrameData>;
 
-    // Throws BadEntry for a list that is longer than the file, EndOfData where that ends.
+    // Throws BadEntry for a list that is longer than the file, and EndOfData at the end of the file.
     static Value readValue(rt::Bytes& stream, int tag);
-    static void writeValue(rt::Bytes& stream, int tag, const Value& value);  // behind its tag
+    static void writeValue(rt::Bytes& stream, int tag, const Value& value);  // writes the tag, too
 };
 
 }  // namespace korvale
