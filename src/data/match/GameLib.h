@@ -14,8 +14,9 @@
 namespace korvale {
 
 // The decoder of match data. It reads one segment at a time and returns its frames in order:
-// lib.initRawData(file), lib.setKickOffTeam(side), lib.reset();
-// lib.readNextFrame(), lib.getFrameData(0, frame);  // until `frame.isLast()`
+//
+//     lib.initRawData(file), lib.setKickOffTeam(side), lib.reset();
+//     lib.readNextFrame(), lib.getFrameData(0, frame);  // until `frame.isLast()`
 class GameLib {
 public:
     // Throws EndOfData or BadEntry; the previous segment is kept then.

@@ -15,11 +15,14 @@ namespace korvale {
 
 // The file of a segment, big-endian: a header, then the positions, with the side that kicks off attacking towards
 // positive x.
-// Header: two formations ("442"), of the side that kicks off and of the other; i8 goal (-1: scored by the side that
-// kicks off, 1: by the other); i16 frame count; i16 n and n × i16, unused; 22 slots: i8 side (-1: kicks off), position
-// code "KFR1".
-// Positions: u16 frame count, then for each frame: ball x, z, height; 22 players: x, z, u8 motion. The i16 are
-// centimetres. A motion counts from its first marked frame; it makes no difference how many frames are marked.
+//
+//     header    two formations ("442"), of the side that kicks off and of the other; i8 goal (-1: scored by the side
+//               that kicks off, 1: by the other); i16 frame count; i16 n and n × i16, unused;
+//               22 slots: i8 side (-1: kicks off), position code
+//     "KFR1"    u16 frame count, then for each frame: ball x, z, height; 22 players: x, z, u8 motion.
+//               The i16 are centimetres
+//
+// A motion counts from its first marked frame; it makes no difference how many frames are marked.
 struct SegmentHeader {
     struct Slot {
         int side = 0;

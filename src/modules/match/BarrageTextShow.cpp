@@ -26,7 +26,7 @@ void BarrageTextShow::show(std::int32_t minute) {
             rt::make<rt::TextField>(rt::TextStyle{.size = 28, .glow = rt::Glow{{themeColour("ground"), 0.8f}, 2}}));
         line.setMarkup(talk.message);
         line.setPosition(screen.right(), screen.y + screen.height / rows * float(talk.site));
-        const double seconds = talk.speed > 0 ? talk.speed : defaultSpeed;  // from edge to edge
+        const double seconds = talk.speed > 0 ? talk.speed : defaultSpeed;  // from one screen edge to the other
         const double way = screen.width + line.width();
         rt::tweens().to(scope_, line, seconds * way / screen.width, {{rt::Property::X, screen.x - line.width()}},
                         {.ease = rt::Ease::Linear, .onEnd = [&line] { line.removeFromParent(); }});

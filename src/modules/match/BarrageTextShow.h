@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// Calls of the crowd in a minute of the first match, which fly across the screen.
+// Shouts of the crowd in a given minute of the first match, which scroll across the screen.
 class BarrageTextShow {
 public:
     ~BarrageTextShow() { ground_->removeFromParent(); }

@@ -13,7 +13,7 @@ namespace {
 
 nlohmann::json parse(const std::string& text) {
     nlohmann::json value = nlohmann::json::parse(text, nullptr, false);
-    if (value.is_discarded()) throw BadEntry("the record of a match can't be read");
+    if (value.is_discarded()) throw BadEntry("invalid JSON in the record of a match");
     return value;
 }
 
@@ -26,7 +26,7 @@ void judge(ResultSummary& result, bool home, bool away) {
 }  // namespace
 
 BattleRecord readBattle(const wire::BattleProcessRspMsg& answer, std::int32_t ownId) {
-    if (!answer.has_left_user() || !answer.has_right_user()) throw BadEntry("a match has no teams");
+    if (!answer.has_left_user() || !answer.has_right_user()) throw BadEntry("a match without teams");
     const wire::BattleUserInfoMsg &home = answer.left_user(), &away = answer.right_user();
     BattleRecord record;
     record.result.selfName = home.name();
@@ -40,7 +40,7 @@ BattleRecord readBattle(const wire::BattleProcessRspMsg& answer, std::int32_t ow
     const nlohmann::json& inner = jsonMember(battle, "battleJson");
     if (!inner.is_string()) return record;
     const nlohmann::json course = parse(inner.get<std::string>());
-    if (!course.is_object()) return record;  // a number says why there is none
+    if (!course.is_object()) return record;  // a number is an error code
 
     record.result.selfScore = std::max(jsonInt(jsonMember(course, "homeScore")), 0);
     record.result.targetScore = std::max(jsonInt(jsonMember(course, "awayScore")), 0);

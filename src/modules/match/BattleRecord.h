@@ -12,14 +12,14 @@ class BattleProcessRspMsg;
 
 namespace korvale {
 
-// The server's record of a match, read and checked.
+// The server's record of a match, parsed and validated.
 struct BattleRecord {
     ResultSummary result;
     bool pvp = false;       // against another player's team
-    nlohmann::json course;  // what is played back; null where there is nothing to see
+    nlohmann::json course;  // the data for playback; null if the match can't be shown
 };
 
-// Throws BadEntry for a record without users or without a readable course.
+// Throws BadEntry if the users are missing or the JSON is invalid.
 BattleRecord readBattle(const wire::BattleProcessRspMsg& answer, std::int32_t ownId);
 
 }  // namespace korvale

@@ -16,9 +16,10 @@
 namespace korvale {
 namespace {
 
-constexpr std::int32_t makesRoom = 991404, waitsOnBench = 991509;
-constexpr const char* reserves = "磐城卫队";
-constexpr std::int32_t theirs[]{991406, 991402, 991407, 991412, 991417, 991413, 991416, 991420, 991424, 991426, 991429};
+constexpr std::int32_t replacedPlayer = 991404, benchPlaceholder = 991509;
+constexpr const char* opponentName = "磐城卫队";
+constexpr std::int32_t opponents[]{991406, 991402, 991407, 991412, 991417, 991413,
+                                   991416, 991420, 991424, 991426, 991429};
 
 PlayerPtr find(std::int32_t srcID) {
     const auto& players = FormationData::instance().players();
@@ -56,13 +57,13 @@ void FirstMatch::finish() {
 
 bool FirstMatch::swapChosenStarIn() {
     const LineupInfo& lineup = FormationData::instance().lineup();
-    const PlayerPtr star = chosenStar(), other = find(makesRoom);
+    const PlayerPtr star = chosenStar(), other = find(replacedPlayer);
     if (!star) return false;
     auto field = lineup.players;
     auto bench = lineup.benchPlayers;
     const std::int32_t starId = star->config.configId;
-    if (placeOf(field, starId) != field.end() || placeOf(bench, makesRoom) != bench.end()) return true;
-    const auto place = placeOf(field, makesRoom);
+    if (placeOf(field, starId) != field.end() || placeOf(bench, replacedPlayer) != bench.end()) return true;
+    const auto place = placeOf(field, replacedPlayer);
     const auto seat = placeOf(bench, starId);
     if (!other || place == field.end()) return false;
     *place = star;
@@ -76,7 +77,7 @@ void FirstMatch::prepareLineup(Done done) {
     const bool swapped = secondHalf && !swapChosenStarIn();
     const LineupInfo& lineup = FormationData::instance().lineup();
     auto bench = lineup.benchPlayers;
-    const auto seat = placeOf(bench, waitsOnBench);
+    const auto seat = placeOf(bench, benchPlaceholder);
     if (const PlayerPtr star = chosenStar(); !swapped && star && seat != bench.end()) *seat = star;
     FormationData::instance().changeLineup(lineup.players, bench, lineup.formID, std::move(done));
 }
@@ -85,7 +86,7 @@ std::unique_ptr<MatchData> FirstMatch::build() {
     const rt::Folder& package = rt::application().package();
     const auto file = package.read("guildAssets/match.json");
     nlohmann::json course = file ? nlohmann::json::parse(rt::textOf(*file), nullptr, false) : nlohmann::json();
-    if (!course.is_object()) throw BadEntry("the first match isn't there");
+    if (!course.is_object()) throw BadEntry("the files of the first match are missing");
     course["baseUrl"] = (package.root() / "guildAssets").string();
     const SelfUserInfo& user = UserData::instance().userInfo;
     const bool secondHalf = user.newbie == NewbieStepEnum::SecondHalf;
@@ -93,11 +94,11 @@ std::unique_ptr<MatchData> FirstMatch::build() {
 
     std::vector<MatchPlayerId> own, others;
     for (const std::int32_t id : FormationData::instance().lineup().fieldPlayerSrcID()) own.push_back({id, 0});
-    for (const std::int32_t id : theirs) others.push_back({id, 0});
+    for (const std::int32_t id : opponents) others.push_back({id, 0});
     auto match = MatchReplayBuilder::buildFromBattle(
         MatchTeamFactory::createTeam(side::Home, FormationLayout::defaultFormation, user.name,
                                      UserInfo::getBigIconUrl(user.icon), own, {}),
-        MatchTeamFactory::createTeam(side::Away, 532, reserves, UserInfo::getBigIconUrl("2"), others, {}), course);
+        MatchTeamFactory::createTeam(side::Away, 532, opponentName, UserInfo::getBigIconUrl("2"), others, {}), course);
     if (secondHalf) match->awayScore = 1;
     return match;
 }

@@ -8,19 +8,19 @@
 
 namespace korvale {
 
-// The match with which every manager begins. It came with the program; his own eleven plays it, with the star that he
-// has chosen. When the guide has come to half time, the second half alone is left.
+// The match at the start of the tutorial. Its files are part of the client package; the player's own eleven plays it,
+// with the star that he has chosen. After half-time, only the second half is repeated.
 class FirstMatch {
 public:
-    static bool isDue();          // before anything else
-    static void reachHalfTime();  // the second half is all that is left to be played
-    static void finish();         // however it ended
+    static bool isDue();          // whether it must be played before anything else
+    static void reachHalfTime();  // from now on, only the second half is played
+    static void finish();         // also when the player has skipped it
 
-    // Puts the star on the pitch for the man who makes room for him; false when he had to be.
+    // Substitutes the chosen star for the player who is reserved for that. True if it had already been done.
     static bool swapChosenStarIn();
     // Sets the line-up that the guide expects.
     static void prepareLineup(Done done);
-    // Throws BadEntry when the files are not there.
+    // Throws BadEntry if the files are missing.
     static std::unique_ptr<MatchData> build();
 };
 

@@ -16,7 +16,7 @@ namespace {
 constexpr std::int32_t asksForStarAt = 30, starIsPraisedAt = 35;
 constexpr std::int32_t praise = 4, farewell = 11;
 
-// What is said at a minute of its own, while no goal is reported.
+// Lines for fixed minutes: minute, message id.
 constexpr std::pair<std::int32_t, std::int32_t> lines[]{{6, 1}, {63, 9}, {80, 10}};
 
 }  // namespace

@@ -10,8 +10,8 @@ namespace korvale {
 
 class MatchGame;
 
-// The guide beside the manager in his first match: it explains that, has him bring on his star, and tells afterwards
-// what has become of the club.
+// The guide in the first match: comments on it, asks the player to bring on his star, and tells the club's story
+// afterwards.
 class FirstMatchGuide {
 public:
     explicit FirstMatchGuide(MatchGame& game);

@@ -9,8 +9,8 @@
 
 namespace korvale {
 
-// The panel between the halves: the score, and a few seconds in which the line-up can be changed; in the first match
-// there is time enough.
+// The half-time panel: the score, and a countdown in which the line-up can be changed. The first match has no
+// countdown.
 class HalfTimePanel : public PopUpPanel {
 public:
     HalfTimePanel(const MatchPlayback& match, std::function<void()> startTwo);

@@ -15,11 +15,12 @@
 namespace korvale {
 namespace {
 
-constexpr std::size_t remembered = 10;
-constexpr int draws = 12, longSilence = 240;  // frames
-constexpr int highestScore = 3;               // that has remarks of its own
+constexpr std::size_t maxRecent = 10;
+constexpr int maxDraws = 12, maxSilence = 240;  // frames
+constexpr int highestScore = 3;                 // the highest score with remarks of its own
 
-// How a player's name may stand for the event.
+// Whether a player's name may replace the remark. `Needed`: without a recorded name nothing is said. `Excited`: prefers
+// the excited recording.
 enum class Names { Never, Plain, Needed, Excited };
 
 struct Kind {
@@ -75,7 +76,7 @@ constexpr Kind kinds[]{
     {E::offSide, "offSide", 4, 2},
 };
 
-// Said when the clock gets there; the last one before the final whistle.
+// Remarks for a minute of the match. The last one is for the minute before the final whistle.
 struct TimeRemark {
     const char* pool;
     int minute, priority;
@@ -146,10 +147,10 @@ void MatchCommentary::tell(MatchEvent event, int slot, std::int32_t playerId) {
     if (name || kind->names != Names::Needed) say(pool(kind->pool));
 }
 
-// The less has been said, the more is.
+// Skips minor remarks at random, unless the commentator has been silent for 8 s.
 bool MatchCommentary::isSkipped(int priority) {
     constexpr std::array said{1.0, 1.0, 1.0, 0.9, 0.5, 0.1};
-    return silentFrames_ < longSilence && source_.chance() > said[std::size_t(priority)];
+    return silentFrames_ < maxSilence && source_.chance() > said[std::size_t(priority)];
 }
 
 void MatchCommentary::say(const Pool* pool, int priority) {
@@ -157,7 +158,7 @@ void MatchCommentary::say(const Pool* pool, int priority) {
     const auto draw = [&] { return std::min(std::size_t(source_.chance() * double(pool->size())), pool->size() - 1); };
     const auto isRecent = [&](std::size_t i) { return rt::contains(recent_, (*pool)[i].name); };
     std::size_t chosen = draw();
-    for (int i = 1; i < draws && isRecent(chosen); ++i) chosen = draw();
+    for (int i = 1; i < maxDraws && isRecent(chosen); ++i) chosen = draw();
     if (isRecent(chosen)) return;
     Clip clip = (*pool)[chosen];
     if (priority >= 0) clip.priority = priority;
@@ -183,10 +184,10 @@ void MatchCommentary::playNext() {
     if (queue_.empty() || speaking_) return;
     const Clip& clip = queue_.front();
     channel_ = rt::sounds().play(clip.sound, 1, clip.volume);
-    if (!channel_) return;  // no voice is free: again with the next frame
+    if (!channel_) return;  // no free channel; retried in the next frame
     speaking_ = true;
     recent_.push_back(clip.name);
-    if (recent_.size() > remembered) recent_.pop_front();
+    if (recent_.size() > maxRecent) recent_.pop_front();
     channel_->completed.connect(scope_, [this, spoke = channel_.get()] {
         if (spoke != channel_.get()) return;
         speaking_ = false;

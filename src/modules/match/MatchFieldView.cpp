@@ -16,7 +16,7 @@ namespace {
 constexpr double frameTime = 1.0 / frameRate;
 constexpr float cheerTime = 9;  // seconds
 constexpr int samples = 4;
-constexpr float overHeads = 2.6f;  // nobody has a ball that flies so high
+constexpr float maxControlHeight = 2.6f;  // a higher ball isn't under anybody's control
 
 Stadium chooseStadium(const MatchData& match) {
     return {rt::randomBetween(0, stadiumCount - 1), rt::randomBetween(1, grassPatterns), coloursOf(match.homeTeam.kit),
@@ -62,7 +62,7 @@ MatchFieldView::MatchFieldView(MatchPlayback& playback, MatchData& match)
     listen();
 }
 
-// The scene covers all of the stage, also where the design doesn't.
+// The scene fills the whole stage, even where that is larger than the design.
 void MatchFieldView::fit() {
     if (!content_->onStage()) return;
     const rt::Stage& stage = rt::stage();
@@ -77,11 +77,12 @@ void MatchFieldView::fit() {
     camera_.fit(area_.width / area_.height);
 }
 
-// The scene is made piece by piece: behind the presentation, and kits before men come near.
+// Prepares the scene step by step: most of it while the teams are presented, the detailed kits before the camera zooms
+// in.
 void MatchFieldView::draw() {
     const MatchSegment* segment = playback_.segment();
-    makes_ = scene_.prepare();
-    if (makes_ && !segment) return;
+    preparing_ = scene_.prepare();
+    if (preparing_ && !segment) return;
     scene_.draw({.camera = &camera_,
                  .bones = bones_,
                  .ball = ball_,
@@ -136,18 +137,18 @@ void MatchFieldView::bindSegment(MatchSegment& segment) {
     for (int i = 0; i < playerSlots; ++i)
         if (MatchPlayerData* player = findPlayer(segment.playerTeamIds[i], segment.playerPositions[i]))
             who_[i] = player;
-    nameScorer(segment);
+    assignScorer(segment);
     refreshPlayers();
     for (PlayerMark& mark : players_) mark.clear();
     control_ = -1;
     marks_->setVisible(true);
     flight_.begin();
     mood_.sinceGoal = -1;
-    takeBones();
+    updateBones();
 }
 
-// The record names who scores: he plays in the place from which the goal falls.
-void MatchFieldView::nameScorer(const MatchSegment& segment) {
+// Puts the scorer named by the record into the slot that scores in the segment.
+void MatchFieldView::assignScorer(const MatchSegment& segment) {
     const KickEvent* goal = segment.events.goal();
     if (!goal || !goal->hasPlayer()) return;
     const int team = segment.playerTeamIds[goal->playerId];
@@ -157,7 +158,7 @@ void MatchFieldView::nameScorer(const MatchSegment& segment) {
         who_, [&](const MatchPlayerData* p) { return p && p->teamId == team && p->playerId == id; });
     MatchPlayerData*& man = who_[goal->playerId];
     if (named != who_.end()) return std::swap(*named, man);
-    // Whoever watches it again sees the first eleven: he has come on since.
+    // A replay starts with the first eleven, so the scorer may be a substitute.
     if (match_.isReplay && team == side::Home && id != 0) MatchTeamFactory::introduce(*man, {id, 0});
 }
 
@@ -172,7 +173,7 @@ void MatchFieldView::dress(int slot) {
     scene_.setKit(std::size_t(slot), kitOf(*who_[slot], team));
 }
 
-// At the display's rate; between two frames of the match everybody is on his way.
+// Runs at the display's frame rate and interpolates between two frames of the match.
 void MatchFieldView::move(double seconds) {
     if (!canvas_ || !content_->onStage()) return;
     const bool plays = playback_.isMoving(), stands = playback_.isResting() && playback_.segment();
@@ -182,15 +183,15 @@ void MatchFieldView::move(double seconds) {
         if (mood_.cheers()) mood_.sinceGoal += float(seconds);
         if (mood_.sinceGoal > cheerTime) mood_.sinceGoal = -1;
         if (stands) playback_.decoder().lib.rest(float(seconds));
-        takeBones();
+        updateBones();
     }
     const bool glides = camera_.update(seconds, playback_.segment() ? &ball_ : nullptr);
-    if (!plays && !stands && !glides && !makes_) return;
+    if (!plays && !stands && !glides && !preparing_) return;
     updateMarks();
     canvas_->redraw();
 }
 
-void MatchFieldView::takeBones() {
+void MatchFieldView::updateBones() {
     if (!playback_.segment()) return;
     const float delta = playback_.isMoving() ? float(std::clamp(sinceStep_ / frameTime, 0.0, 1.0)) : 0;
     playback_.decoder().lib.getFrameData(delta < 0.1f ? 0 : delta, frame_);
@@ -202,7 +203,7 @@ void MatchFieldView::takeBones() {
 void MatchFieldView::updateMarks() {
     const MatchSegment* segment = playback_.segment();
     if (!segment) return;
-    const int control = -segment->ballPos.y < overHeads ? segment->ballControlPlayerId : -1;
+    const int control = -segment->ballPos.y < maxControlHeight ? segment->ballControlPlayerId : -1;
     if (playback_.isMoving() && control != control_) {
         if (control_ >= 0) players_[control_].setBallControl(false);
         control_ = control;

@@ -14,8 +14,8 @@
 
 namespace korvale {
 
-// The pitch as the player sees it: the scene, what lies over its players, and the hand that turns it. It fills the
-// stage, whatever its proportions.
+// The pitch on the screen: the 3D scene, the marks over the players, and the camera control by touch. It fills the
+// stage at any aspect ratio.
 class MatchFieldView {
 public:
     MatchFieldView(MatchPlayback& playback, MatchData& match);
@@ -25,13 +25,13 @@ public:
     void bindSegment(MatchSegment& segment);
     void zoomIn() { camera_.followView(); }
     void zoomOut() { camera_.wideView(); }
-    void showBreak();  // the half is over: all of the pitch, which the men leave
+    void showBreak();  // at the end of a half: shows the whole pitch while the players walk off
     void reset() { camera_.reset(); }
-    void celebrate(int side);  // the crowd
+    void celebrate(int side);  // animates the crowd
 
-    // Who stands in a slot of the segment; null for none.
+    // The player in a slot of the segment, or null.
     const MatchPlayerData* playerAt(int slot) const;
-    // After a change of who plays.
+    // Call it after a substitution.
     void refreshPlayers();
 
 private:
@@ -40,9 +40,9 @@ private:
     void listen();
     void move(double seconds);
     void updateMarks();
-    void takeBones();
+    void updateBones();
     MatchPlayerData* findPlayer(int team, const std::string& position);
-    void nameScorer(const MatchSegment& segment);
+    void assignScorer(const MatchSegment& segment);
     void dress(int slot);
 
     MatchPlayback& playback_;
@@ -52,21 +52,21 @@ private:
     std::shared_ptr<rt::Container> marks_ = rt::make<rt::Container>();
     std::array<PlayerMark, playerSlots> players_;
     std::array<MatchPlayerData*, playerSlots> who_{};
-    std::vector<int> order_;  // of the marks, those further up the screen first
+    std::vector<int> order_;  // of the marks, from the top of the screen to the bottom
 
     MatchCameraControl camera_{16.f / 9};
     MatchScene scene_;
     std::optional<rt::gpu::Canvas> canvas_;
-    rt::Rect area_;  // in the design's units
+    rt::Rect area_;  // in design units
     FrameData frame_;
     std::vector<Bones> bones_;
     glm::vec3 ball_{};
     BallFlight flight_;
     Mood mood_;
-    double sinceStep_ = 0;  // seconds
-    bool makes_ = false;    // the scene has pieces to come
+    double sinceStep_ = 0;    // seconds
+    bool preparing_ = false;  // the scene isn't completely prepared
     int control_ = -1;
-    bool wide_ = true;  // men are counters
+    bool wide_ = true;  // players are shown as markers
     std::optional<rt::Point> dragged_;
     rt::Scope scope_, dragging_;
 };

@@ -20,18 +20,18 @@ namespace korvale {
 namespace {
 
 constexpr const char *clips = "swfAssets/gameUI.swf", *sounds = "swfAssets/gameSound.swf";
-constexpr rt::Millis closerAfter{2000}, bannerAfter{1500}, goneAfter{3000}, wiped{333};
-constexpr rt::Millis heldFor{500};  // at the end, whoever taps
+constexpr rt::Millis zoomDelay{2000}, bannerDelay{1500}, closeDelay{3000}, wipeTime{333};
+constexpr rt::Millis tapsIgnoredFor{500};  // at the end, taps are ignored for so long
 constexpr int unreadable = -1;
 
-// The footballers' form changes by a match, now and then also while it runs.
-constexpr int inPlay = 0, afterwards = 1;
+// The server may change the players' form after a match, and at random times during it.
+constexpr int inPlay = 0, afterMatch = 1;
 
-void askForForm(int when) {
+void requestForm(int when) {
     if (FormationData::exists()) FormationData::instance().requestPlayerStatus(when);
 }
 
-// At each change of the clock.
+// Called at each change of the clock.
 bool formMayChange(int minute) {
     return minute > 5 && minute < 85 && rt::chance()() % 500 == 0;
 }
@@ -51,7 +51,8 @@ MatchGame::~MatchGame() {
 }
 
 void MatchGame::load() {
-    SWFBytesLoader::instance().load(scope_, sounds, [](const std::string&) {});  // without them it plays in silence
+    // if the sounds are missing, the match is silent
+    SWFBytesLoader::instance().load(scope_, sounds, [](const std::string&) {});
     SWFBytesLoader::instance().load(scope_, clips,
                                     [this, outside = rt::frames().beginExternalWork()](const std::string& error) {
                                         if (error.empty()) return playStartReport();
@@ -61,7 +62,7 @@ void MatchGame::load() {
 }
 
 void MatchGame::playStartReport() {
-    // The scene is made ready behind the presentation.
+    // The scene is prepared while the teams are presented.
     field_.emplace(playback_, *match_);
     content_->add(field_->content().shared_from_this());
     report_.emplace(*match_);
@@ -82,7 +83,7 @@ void MatchGame::begin() {
     controlBar_->skipped.connect(scope_, [this] { skipToEnd(); });
     changes_.emplace();
     changes_->placeIn(*content_);
-    // Who comes back hears the ball and the goals again, but no more murmur.
+    // When the client returns to the foreground, ball and goals are audible again, but the crowd's ambience stays off.
     rt::application().deactivated.connect(scope_, [this] { sound_.stopAll(); });
     listen();
     playback_.start();
@@ -99,7 +100,7 @@ void MatchGame::listen() {
         if (half == 1) sound_.start();
         events_->showKickOff();
         head_->hideInjuryTime();
-        rt::frames().after(scope_, closerAfter, [this] { field_->zoomIn(); });
+        rt::frames().after(scope_, zoomDelay, [this] { field_->zoomIn(); });
     });
     playback_.stepped.connect(scope_, [this] {
         if (!SoundManager::instance().isActive()) return;
@@ -109,7 +110,7 @@ void MatchGame::listen() {
     });
     playback_.clockChanged.connect(scope_, [this](int minute, int second) {
         if (!playback_.isCheering()) head_->updateClock(minute, second);
-        if (formMayChange(minute)) askForForm(inPlay);
+        if (formMayChange(minute)) requestForm(inPlay);
         if (std::exchange(minute_, minute) == minute) return;
         controlBar_->setMinute(minute);
         minuteChanged.emit(minute);
@@ -145,7 +146,7 @@ void MatchGame::showGoal(int side) {
     events_->showGoal();
     field_->celebrate(side);
     head_->setScore(playback_.homeScore(), playback_.awayScore());
-    // The clock stands where the report says it was.
+    // The clock stops at the time that the goal banner shows.
     const GameTimer& timer = playback_.timer();
     head_->updateClock(timer.minutes(), timer.seconds() % 60);
     const KickEvent* goal = playback_.segment()->events.goal();
@@ -153,7 +154,7 @@ void MatchGame::showGoal(int side) {
     if (!scorer) return;
     const GoalRecord record(scorer->name, scorer->icon, timer.seconds());
     (side == side::Home ? match_->stats.homeScorers : match_->stats.awayScorers).push_back(record);
-    rt::frames().after(scope_, bannerAfter,
+    rt::frames().after(scope_, bannerDelay,
                        [this, scorer, time = record.shootTime] { events_->showScorer(*scorer, time); });
 }
 
@@ -164,7 +165,7 @@ void MatchGame::showHalfTime() {
 
 void MatchGame::startSecondHalf() {
     events_->wipe();
-    rt::frames().after(scope_, wiped, [this] { playback_.startSecondHalf(); });
+    rt::frames().after(scope_, wipeTime, [this] { playback_.startSecondHalf(); });
 }
 
 void MatchGame::finish() {
@@ -174,15 +175,15 @@ void MatchGame::finish() {
     field_->showBreak();
     const int lead = playback_.homeScore() - playback_.awayScore();
     if (lead != 0) field_->celebrate(lead > 0 ? side::Home : side::Away);
-    // Also when it was left before its end.
+    // Also sets the final score when the match was skipped.
     head_->setScore(playback_.homeScore(), playback_.awayScore());
     head_->updateClock(2 * halfMinutes + GameTimer::stoppageTime(match_->segments, 2), 0);
     sound_.stopAll();
     commentary_.stop();
-    askForForm(afterwards);
+    requestForm(afterMatch);
     scope_.end();
-    rt::frames().after(scope_, goneAfter, [this] { leave(); });
-    rt::frames().after(scope_, heldFor,
+    rt::frames().after(scope_, closeDelay, [this] { leave(); });
+    rt::frames().after(scope_, tapsIgnoredFor,
                        [this] { rt::stage().pressed.connect(scope_, [this](rt::PointerEvent&) { leave(); }); });
 }
 

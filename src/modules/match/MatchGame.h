@@ -26,14 +26,15 @@ public:
 
     rt::Signal<int> minuteChanged;
     rt::Signal<> firstHalfEnded;
-    rt::Signal<> complete;  // it can go
+    rt::Signal<> complete;  // can be destroyed
 
     const MatchPlayback& playback() const { return playback_; }
-    MatchControlBar* controlBar() { return controlBar_ ? &*controlBar_ : nullptr; }  // while it is played
+    // null before the kick-off and after the end
+    MatchControlBar* controlBar() { return controlBar_ ? &*controlBar_ : nullptr; }
     [[nodiscard]] MatchPlayback::Pause pause() { return playback_.pause(); }
     void startSecondHalf();
     void skipToEnd() { playback_.skipToEnd(); }
-    // Men of the home side, by the player table.
+    // Substitutes players of the home side; ids as in PlayerConfig.
     void substitute(std::span<const std::int32_t> in, std::span<const std::int32_t> out);
 
 private:
@@ -59,7 +60,7 @@ private:
     std::unique_ptr<HalfTimePanel> halfTime_;
     MatchSoundPlayer sound_;
     MatchCommentary commentary_;
-    int minute_ = 0, halfLength_ = 0;  // as told
+    int minute_ = 0, halfLength_ = 0;  // as announced
     rt::Scope segment_, scope_;
 };
 

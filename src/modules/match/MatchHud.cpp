@@ -18,7 +18,7 @@ namespace korvale {
 namespace {
 
 constexpr float barHeight = 80, barGap = 5, foldedWidth = 64;
-constexpr float besideMinutes = 18, alone = 38;  // where the word for skipping begins
+constexpr float skipXWithMinutes = 18, skipX = 38;  // x of the skip label with and without remaining minutes
 
 }  // namespace
 
@@ -75,10 +75,10 @@ void MatchControlBar::setMinute(int minute) {
     minute_ = minute;
     const int left = skipFrom() - minute;
     text("btnJump/cdTxt").setText(left > 0 ? fmt::format("{}'", left) : "");
-    text("btnJump/word").setX(left > 0 ? besideMinutes : alone);
+    text("btnJump/word").setX(left > 0 ? skipXWithMinutes : skipX);
 }
 
-// At the edge of the screen, which may lie beyond that of the design.
+// Aligned to the edge of the screen, which may be wider than the design.
 float MatchControlBar::place() const {
     const float edge = content().parent()->toLocal({float(rt::stage().stageWidth()), 0}).x;
     return edge - (expanded_ ? width() : foldedWidth);

@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// The scoreboard: both names, the score, the clock, and how many minutes are added.
+// The scoreboard: team names, score, clock and stoppage time.
 class MatchHeadInfo : public BaseView {
 public:
     explicit MatchHeadInfo(const MatchData& match);
@@ -23,7 +23,7 @@ private:
     std::optional<BaseView> injury_;
 };
 
-// The buttons of a running match. They slide out on demand.
+// The buttons during a match, in a bar that slides out.
 class MatchControlBar : public BaseView {
 public:
     explicit MatchControlBar(const MatchData& match);
@@ -40,7 +40,7 @@ private:
     float place() const;
     void skip();
     void replace();
-    int skipFrom() const { return match_.isReplay ? 0 : match_.isNonPvp ? 5 : 10; }  // minutes of the match
+    int skipFrom() const { return match_.isReplay ? 0 : match_.isNonPvp ? 5 : 10; }  // in match minutes
 
     const MatchData& match_;
     HButton btnJump_{clip("btnJump")}, btnReplace_{clip("btnReplace")};
@@ -49,7 +49,7 @@ private:
     int minute_ = 0;
 };
 
-// Clips that mark what happens, over the pitch.
+// Animations for events, over the pitch.
 class MatchEventOverlay {
 public:
     MatchEventOverlay(rt::Container& ground, const MatchData& match) : ground_(ground), match_(match) {}

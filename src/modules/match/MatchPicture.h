@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// Badges and faces of a match are seen for seconds: a mark stands there until they have come, or for good.
+// Shows a badge or portrait in a match, with a placeholder until it is loaded.
 inline void showInMatch(PictureSlot& slot, rt::Picture& place, const std::string& path) {
     place.setImage(rt::library().picture("icon.lost"));
     slot.showWhenLoaded(path);

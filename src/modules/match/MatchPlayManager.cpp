@@ -22,7 +22,7 @@
 
 namespace korvale {
 
-// Lies over the menus while a match is shown.
+// Hides the menus while a match is shown.
 class MatchPlayManager::Curtain {
 public:
     Curtain() {
@@ -121,11 +121,11 @@ void MatchPlayManager::begin(std::unique_ptr<MatchData> match) {
     game_->complete.connect(request_, [this, end] { guide_ ? guide_->bidFarewell(end) : end(); });
 }
 
-// What the result screen shows; with the figures of a match that was seen.
-void MatchPlayManager::tellResult() {
+// Passes the result to the result screen, with statistics if the match was shown.
+void MatchPlayManager::reportResult() {
     const bool known = !result_.selfName.empty() || !result_.targetName.empty();
     if (!known || !ResultPanel::exists()) return;
-    if (!game_) {  // of a match without a record the screen keeps what its caller has told
+    if (!game_) {  // without a record, the caller has already set the result
         if (!result_.selfName.empty()) ResultPanel::instance().resultData(result_);
         return;
     }
@@ -146,7 +146,7 @@ void MatchPlayManager::tellResult() {
 }
 
 void MatchPlayManager::complete() {
-    tellResult();
+    reportResult();
     if (game_) triggerGuide(GuideTrigger::MatchEnded);
     guide_.reset();
     game_.reset();

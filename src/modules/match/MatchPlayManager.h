@@ -22,13 +22,13 @@ class FirstMatchGuide;
 class MatchGame;
 struct MatchData;
 
-// The one door to matches. The server has played them by the time it tells their id; here they are seen:
+// Shows matches. The server has already simulated a match when it sends its id:
 //
 //     MatchPlayManager::instance().playBattle(
 //         answer.battle_id(), rt::bound(scope_, [](const wire::RankStartRspMsg& answer) { … }), answer);
 //
-// `done` is told once, with the answer handed in, or with the result where there is none. That the match couldn't be
-// shown changes nothing about it: the player has read why by then. What the match earned is told before `done`.
+// `done` is called once, with the given answer or, without one, with the result. It is also called if the match can't
+// be shown; the player has seen an error message then. Rewards of the match are reported before `done`.
 class MatchPlayManager : public rt::Current<MatchPlayManager> {
 public:
     MatchPlayManager();
@@ -46,10 +46,10 @@ public:
         isReplay_ = true;
     }
 
-    // The match with which every manager begins; see FirstMatch.
+    // The first match of the tutorial; see FirstMatch.
     void playNewbieMatch(std::function<void()> done);
 
-    const ResultSummary& result() const { return result_; }  // of the last match; all 0 when it wasn't told
+    const ResultSummary& result() const { return result_; }  // of the last match; all 0 if unknown
     bool isPlaying() const { return curtain_ != nullptr; }
 
 private:
@@ -60,16 +60,16 @@ private:
     void open(const wire::BattleProcessRspMsg& answer);
     void startPlayback(const wire::BattleProcessRspMsg& answer, const BattleRecord& record);
     void begin(std::unique_ptr<MatchData> match);
-    void tellResult();
+    void reportResult();
     void complete();
 
     ResultSummary result_;
-    bool isReplay_ = false;  // nothing hangs on how it ends
+    bool isReplay_ = false;  // shows a past match, whose result is already applied
     std::function<void()> done_;
-    Gains::Hold gains_;  // what the match brings is told after it
+    Gains::Hold gains_;  // delays the notifications about rewards until the match is over
     std::unique_ptr<Curtain> curtain_;
     std::unique_ptr<MatchGame> game_;
-    std::unique_ptr<FirstMatchGuide> guide_;  // of that match alone
+    std::unique_ptr<FirstMatchGuide> guide_;  // only for the first match
     rt::Scope request_;
 };
 

@@ -7,8 +7,9 @@
 namespace korvale {
 namespace {
 
-constexpr rt::Millis afterKickOff{3000}, afterGoal{3000}, untilPanel{4000}, leaves{333};
-constexpr int firstHalfAnnounced = 42, secondHalfAnnounced = 87;  // minutes at which added time is told
+constexpr rt::Millis kickOffDelay{3000}, goalDelay{3000}, halfTimeDelay{4000}, wipeTime{333};
+constexpr int firstHalfAnnouncement = 42,
+              secondHalfAnnouncement = 87;  // minutes at which the stoppage time is announced
 
 }  // namespace
 
@@ -26,7 +27,8 @@ void MatchPlayback::start() {
     begin(0);
 }
 
-// A half's first kick-off is the home side's, the second one's the away side's; after a goal who conceded it.
+// The home side kicks off the first half, the away side the second one. After a goal, the side that conceded it kicks
+// off.
 void MatchPlayback::begin(std::size_t index) {
     index_ = index;
     MatchSegment& segment = *match_.segments[index];
@@ -53,7 +55,7 @@ void MatchPlayback::play() {
     }
     clockChanged.emit(timer_.minutes(), 0);
     kickedOff.emit(half_);
-    rt::frames().after(scope_, afterKickOff, [this] { interrupted_ = false; });
+    rt::frames().after(scope_, kickOffDelay, [this] { interrupted_ = false; });
 }
 
 void MatchPlayback::render() {
@@ -64,7 +66,7 @@ void MatchPlayback::render() {
     if (!scored_ && current_->isInGoal()) score();
     if (timer_.tick()) {
         const bool first = half_ == 1;
-        if (timer_.minutes() == (first ? firstHalfAnnounced : secondHalfAnnounced))
+        if (timer_.minutes() == (first ? firstHalfAnnouncement : secondHalfAnnouncement))
             injuryTime.emit(GameTimer::stoppageTime(match_.segments, half_));
     }
     if (frameCounter_ % 3 == 0) clockChanged.emit(timer_.minutes(), timer_.seconds() % 60);
@@ -83,10 +85,10 @@ void MatchPlayback::onSegmentEnd() {
     clockChanged.emit(timer_.minutes(), timer_.seconds() % 60);
     if (current_->scorer() == 0) return beginNextSegment();
     if (!scored_) score();
-    later(afterGoal, &MatchPlayback::beginNextSegment);
+    later(goalDelay, &MatchPlayback::beginNextSegment);
     const std::size_t next = index_ + 1;
     if (next < match_.segments.size() && match_.segments[next]->half == half_)
-        rt::frames().after(scope_, afterGoal - leaves, [this] { leavingGoal.emit(); });
+        rt::frames().after(scope_, goalDelay - wipeTime, [this] { leavingGoal.emit(); });
 }
 
 void MatchPlayback::beginNextSegment() {
@@ -104,7 +106,7 @@ void MatchPlayback::endFirstHalf() {
     clockChanged.emit(timer_.baseMinutes(), 0);
     timer_.setSecondHalfBase();
     firstHalfEnded.emit();
-    rt::frames().after(scope_, untilPanel, [this] { halfTime.emit(); });
+    rt::frames().after(scope_, halfTimeDelay, [this] { halfTime.emit(); });
 }
 
 void MatchPlayback::startSecondHalf() {
@@ -114,7 +116,7 @@ void MatchPlayback::startSecondHalf() {
 void MatchPlayback::end() {
     if (std::exchange(over_, true)) return;
     scope_.end();
-    // With the goals that nobody saw.
+    // Includes goals of segments that weren't shown.
     homeScore_ = match_.homeScore + match_.stats.home.goals;
     awayScore_ = match_.awayScore + match_.stats.away.goals;
     if (std::exchange(waiting_, false)) waiting.emit(false);

@@ -11,32 +11,33 @@
 
 namespace korvale {
 
-// The course of a match without its looks: segments, clock, score, halves and pauses. Whoever shows it listens.
+// The playback of a match without its display: segments, clock, score, halves and pauses. The display listens to its
+// signals.
 class MatchPlayback {
 public:
     explicit MatchPlayback(MatchData& match);
 
-    // The files come from now on; `start` begins to play.
+    // Starts downloading the segments; start() begins to play.
     void load() { downloader_.loadNext(); }
     void start();
     void startSecondHalf();
     void skipToEnd() { end(); }
-    // It stands still for as long as somebody keeps one of these.
+    // Playback is paused while any of these exists.
     using Pause = std::shared_ptr<void>;
     [[nodiscard]] Pause pause() { return pauses_; }
 
-    rt::Signal<MatchSegment&> segmentBegan;  // its first frame stands in the decoder
-    rt::Signal<int> kickedOff;               // the half; play begins three seconds later
+    rt::Signal<MatchSegment&> segmentBegan;  // its first frame is in the decoder
+    rt::Signal<int> kickedOff;               // the half; play starts three seconds later
     rt::Signal<> stepped;                    // by one frame
-    rt::Signal<int> scored;                  // the side; its joy is still played
-    rt::Signal<> leavingGoal;                // play jumps to the next kick-off a third of a second later
+    rt::Signal<int> scored;                  // the side; the celebration follows
+    rt::Signal<> leavingGoal;                // a third of a second before play jumps to the next kick-off
     rt::Signal<int, int> clockChanged;       // minutes, seconds
-    rt::Signal<int> injuryTime;              // minutes that will be added
-    rt::Signal<bool> waiting;                // for a segment that is still on its way
+    rt::Signal<int> injuryTime;              // minutes of stoppage time
+    rt::Signal<bool> waiting;                // whether playback waits for a segment's download
     rt::Signal<> firstHalfEnded;
-    rt::Signal<> halfTime;  // a little later: goes on with startSecondHalf
-    rt::Signal<> broken;    // a segment can't be had; the match ends
-    rt::Signal<> ended;     // once
+    rt::Signal<> halfTime;  // some seconds later; call startSecondHalf() to continue
+    rt::Signal<> broken;    // a segment couldn't be loaded; the match ends
+    rt::Signal<> ended;     // emitted once
 
     const MatchData& match() const { return match_; }
     MatchDecoder& decoder() { return decoder_; }
@@ -46,8 +47,9 @@ public:
     int awayScore() const { return awayScore_; }
     int half() const { return half_; }
     bool isMoving() const { return !isPaused() && !interrupted_ && !over_; }
-    bool isCheering() const { return scored_; }                                // from a goal until play goes on
-    bool isResting() const { return !isPaused() && (interrupted_ || over_); }  // men stay where they are, but alive
+    bool isCheering() const { return scored_; }  // from a goal until the next kick-off
+    // players stay in place, but are animated
+    bool isResting() const { return !isPaused() && (interrupted_ || over_); }
 
 private:
     bool isPaused() const { return pauses_.use_count() > 1; }
@@ -67,12 +69,12 @@ private:
     GameTimer timer_;
     MatchSegment* current_ = nullptr;
     std::size_t index_ = 0;
-    int half_ = 0;  // before the kick-off
+    int half_ = 0;  // 0 before the kick-off
     int homeScore_ = match_.homeScore, awayScore_ = match_.awayScore;
     int nextKickOffSide_ = side::Home;
     int frameCounter_ = 0;
     const std::shared_ptr<int> pauses_ = std::make_shared<int>();
-    bool interrupted_ = true;  // by a kick-off, a goal, the half's end
+    bool interrupted_ = true;  // by a kick-off, a goal or the end of a half
     bool scored_ = false;
     bool waiting_ = false, over_ = false;
     rt::Scope scope_;

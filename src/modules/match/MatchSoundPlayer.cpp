@@ -15,7 +15,7 @@ namespace {
 
 constexpr float calm = 0.2f, excited = 0.3f, screams = 0.3f, cheer = 0.6f;
 constexpr double fadeTime = 2;
-constexpr rt::Millis loopAgain{19'500}, defaultLength{5000};
+constexpr rt::Millis loopInterval{19'500}, defaultLength{5000};
 
 }  // namespace
 
@@ -37,7 +37,7 @@ void MatchSoundPlayer::start() {
 
 void MatchSoundPlayer::playCrowdLoop() {
     crowdLoop_ = play("Sound_Game_Bg1", crowdExcited_ ? excited : calm);
-    rt::frames().after(crowd_, loopAgain, [this] { playCrowdLoop(); });
+    rt::frames().after(crowd_, loopInterval, [this] { playCrowdLoop(); });
 }
 
 void MatchSoundPlayer::playCrowdAmbience() {
@@ -58,7 +58,7 @@ void MatchSoundPlayer::attachSegment(MatchSegment& segment) {
 }
 
 void MatchSoundPlayer::updateFrame(const MatchSegment& segment) {
-    // How far the side with the ball has come towards the goal that it attacks.
+    // The distance from the halfway line towards the goal that the side with the ball attacks.
     const float way = -float(segment.possessionSide) * segment.ballPos.x;
     if (segment.possessionSide != 0 && way > 20) {
         setExcited(true);

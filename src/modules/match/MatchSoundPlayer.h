@@ -9,16 +9,16 @@
 
 namespace korvale {
 
-// The stadium as it sounds: a crowd that rises with the play, kicks, and the cheer at a goal.
+// The sounds of the stadium: a crowd that gets louder during attacks, kicks, and the cheer after a goal.
 class MatchSoundPlayer {
 public:
-    ~MatchSoundPlayer();  // nothing sounds on over the menus
+    ~MatchSoundPlayer();  // fades out all sounds
 
-    void start();                                   // when play begins
-    void attachSegment(MatchSegment& segment);      // before it plays
-    void updateFrame(const MatchSegment& segment);  // once a frame, while the client is in front
+    void start();                                   // at the first kick-off
+    void attachSegment(MatchSegment& segment);      // before the segment is played
+    void updateFrame(const MatchSegment& segment);  // once per frame, while the client is in the foreground
     void playGoalCheer();
-    void stopAll();  // the crowd falls silent; who cheers does so to the end
+    void stopAll();  // fades out the crowd; a goal cheer plays to its end
 
 private:
     using Channel = std::shared_ptr<rt::SoundChannel>;
@@ -27,7 +27,7 @@ private:
     void playCrowdLoop();
     void playCrowdAmbience();
     void setExcited(bool excited);
-    void scream();  // unless all have screamed just before, and draw breath
+    void scream();  // at most once every few seconds
 
     static void fadeOut(Channel& channel);
 

@@ -14,7 +14,7 @@ namespace {
 
 constexpr std::uint32_t nameColours[]{themeColour("text"), themeColour("text"), themeColour("q2"), themeColour("q3"),
                                       themeColour("q4"),   themeColour("q5"),   themeColour("q6"), themeColour("q5")};
-constexpr rt::Millis nameStays{1000};
+constexpr rt::Millis nameDuration{1000};
 
 }  // namespace
 
@@ -58,7 +58,7 @@ void PlayerMark::setBallControl(bool has) {
     if (has)
         tag_.setVisible(true);
     else
-        rt::frames().after(hiding_, nameStays, [this] { tag_.setVisible(false); });
+        rt::frames().after(hiding_, nameDuration, [this] { tag_.setVisible(false); });
 }
 
 }  // namespace korvale

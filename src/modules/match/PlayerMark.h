@@ -5,15 +5,15 @@
 
 namespace korvale {
 
-// The mark over a player on the pitch: his counter in the wide view, and his name while he has the ball.
+// The mark over a player on the pitch: a numbered marker in the wide view, and his name while he has the ball.
 class PlayerMark : public BaseView {
 public:
     PlayerMark();
 
     void show(const MatchPlayerData& player, const MatchTeamData& team);
     void setWide(bool wide);
-    void setBallControl(bool has);  // the name stays for a second more
-    void clear();                   // nobody has it
+    void setBallControl(bool has);  // the name disappears one second after losing the ball
+    void clear();                   // hides the name at once
     void moveTo(float x, float y) { setPosition(x, y); }
 
 private:

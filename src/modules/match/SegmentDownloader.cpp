@@ -10,7 +10,7 @@
 namespace korvale {
 namespace {
 
-constexpr rt::Millis silence{8000}, pause{500};
+constexpr rt::Millis idleTimeout{8000}, retryDelay{500};
 
 std::string take(MatchSegment& segment, rt::UrlResult& file) {
     if (!file) return file.error;
@@ -31,18 +31,18 @@ void SegmentDownloader::loadNext() {
         const std::string error = take(segment, file);
         if (error.empty()) {
             ++nextIndex_;
-            tried_ = 0;
+            attempts_ = 0;
             loadNext();
             loaded.emit();
-        } else if (++tried_ < tries) {
-            rt::frames().after(scope_, pause, [this] { loadNext(); });
+        } else if (++attempts_ < maxAttempts) {
+            rt::frames().after(scope_, retryDelay, [this] { loadNext(); });
         } else {
-            rt::logWarning("a segment of the match can't be played: {}", error);
+            rt::logWarning("a match segment could not be loaded: {}", error);
             failed_ = true;
             failed.emit();
         }
     };
-    rt::UrlLoader::current().load(scope_, segment.url, arrived, {.idleTimeout = silence});
+    rt::UrlLoader::current().load(scope_, segment.url, arrived, {.idleTimeout = idleTimeout});
 }
 
 }  // namespace korvale

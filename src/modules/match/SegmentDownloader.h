@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-// The download of a match: its segments come one after another, ahead of what is played.
+// Downloads the segments of a match one after another, ahead of playback.
 class SegmentDownloader {
 public:
     explicit SegmentDownloader(MatchData& match) : match_(match) {}
@@ -15,15 +15,15 @@ public:
     void loadNext();
     bool hasFailed() const { return failed_; }
 
-    rt::Signal<> loaded;  // one more can be played
-    rt::Signal<> failed;  // one can't be had, and with it all that follow
+    rt::Signal<> loaded;  // another segment can be played
+    rt::Signal<> failed;  // a segment couldn't be loaded; the later ones aren't requested
 
 private:
-    static constexpr int tries = 3;
+    static constexpr int maxAttempts = 3;
 
     MatchData& match_;
     std::size_t nextIndex_ = 0;
-    int tried_ = 0;
+    int attempts_ = 0;
     bool failed_ = false;
     rt::Scope scope_;
 };

@@ -10,18 +10,18 @@
 
 namespace korvale {
 
-// The tip that tells who comes for whom, one pair after the other.
+// Shows substitutions one after the other.
 class SubstitutionTip : public BaseView {
 public:
     SubstitutionTip();
 
-    // By the player table, in pairs.
+    // Ids as in PlayerConfig; `in[i]` replaces `out[i]`.
     void show(std::span<const std::int32_t> in, std::span<const std::int32_t> out);
 
 private:
     void showNext();
 
-    std::vector<std::pair<std::int32_t, std::int32_t>> waiting_;  // the last one first
+    std::vector<std::pair<std::int32_t, std::int32_t>> waiting_;  // in reverse order
     PictureSlot head1_{picture("head1")}, head2_{picture("head2")};
 };
 

@@ -17,13 +17,13 @@ namespace korvale {
 namespace {
 
 constexpr rt::Millis homeAt{300}, awayAt{600}, raisedAt{1900}, listsAt{2200}, overAt{5200};
-// The crests: outside in the tunnel, then on the slabs.
+// The club badges: first beside the tunnel, then on the panels.
 constexpr float homeOutside = 190, awayOutside = 1090, tunnelY = 250;
 constexpr rt::Point homeSlab{470, 88}, awaySlab{810, 88};
 constexpr float crestOnSlab = 0.9f;
 
-// Where a position code stands: how far from the own goal (0) to the middle line (1), and from the left wing to the
-// right one.
+// The location of a position code: `way` from the own goal (0) to the halfway line (1), `across` from the left wing to
+// the right one.
 struct Position {
     const char* name;
     float way, across;
@@ -43,11 +43,13 @@ const Position* positionOf(const std::string& code) {
     return at == positions.end() ? nullptr : &at->second;
 }
 
-// On the pitch as it is seen from the stand.
+// Converts to screen coordinates, with the pitch seen from the stand.
 rt::Point placeOf(const Position& position, bool home) {
     constexpr float middle = 640, farWing = 232, wingToWing = 440;
     constexpr float nearLine = 690, depth = 484, nearHalf = 604,
-                    narrows = 52;  // of the pitch: half as wide, farther off
+                    // half the pitch's length on the screen at the near touchline, and how much shorter it is at the
+                    // far one
+        narrows = 52;
     const float across = home ? position.across : 1 - position.across;
     const float y = farWing + wingToWing * across;
     const float half = nearHalf - narrows * (nearLine - y) / depth;
@@ -72,7 +74,7 @@ TeamIntroReport::TeamIntroReport(const MatchData& match) : match_(match) {
         showEleven(awayList_, match_.awayTeam);
     });
     at(overAt, [this] { finish(); });
-    // Who has seen it often taps it away.
+    // Any tap skips the presentation.
     at(homeAt, [this] { rt::stage().pressed.connect(scope_, [this](rt::PointerEvent&) { finish(); }); });
 }
 
@@ -102,7 +104,7 @@ void TeamIntroReport::showTeam(const MatchTeamData& team, float x) {
     panel.skin().playOnce();
 }
 
-// The crests fly to the slabs, which come in behind them.
+// Moves the badges onto the panels, which appear behind them.
 void TeamIntroReport::leaveTunnel() {
     slabs_.text("home/homeName").setText(match_.homeTeam.teamName);
     slabs_.text("guest/guestName").setText(match_.awayTeam.teamName);
@@ -125,7 +127,7 @@ void TeamIntroReport::showEleven(BaseView& list, const MatchTeamData& team) {
     list.placeIn(*skin_);
 }
 
-// They pop up from the goals to the middle.
+// Players appear one after the other, from the goals to the halfway line.
 void TeamIntroReport::showMan(rt::Clip& item, const MatchTeamData& team, const MatchPlayerData& player) {
     constexpr int precious = 5;
     constexpr float margin = 14, narrowest = 104;

@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// The presentation before the kick-off: both captains in the tunnel, then both elevens at their places on the pitch.
+// The presentation before the kick-off: both captains in the tunnel, then both line-ups on the pitch.
 class TeamIntroReport {
 public:
     explicit TeamIntroReport(const MatchData& match);

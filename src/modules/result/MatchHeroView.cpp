@@ -10,7 +10,7 @@
 namespace korvale {
 namespace {
 constexpr float jumpHeight = 330;
-// Seconds since the board has landed.
+// Delays after the scoreboard has landed.
 constexpr rt::Seconds jumpAt{0.08}, wordsAt{0.45}, goalsAt{0.85}, goalGap{0.12}, haloAt{0.85};
 constexpr double jumpTime = 0.3, wordsTime = 0.15, goalTime = 0.2, haloTime = 0.4;
 constexpr std::size_t goalPlaces = 3;

@@ -11,20 +11,20 @@
 
 namespace korvale {
 
-// Who has scored most of a side's goals; of several, who began.
+// The player with the most goals of a side; of several, the one who scored first.
 struct BestScorer {
     std::string name, icon;
-    std::vector<std::string> minutes{};  // 7'
+    std::vector<std::string> minutes{};  // e.g. 7'
 
     static std::optional<BestScorer> of(const std::vector<MatchStats::Goal>& goals);
 };
 
-// Whom a match is about: he jumps up from behind the scoreboard. Without a scorer it's the club's badge.
+// The portrait of the best scorer, who jumps up from behind the scoreboard. Without a scorer, the club badge is shown.
 class MatchHeroView : public BaseView {
 public:
     explicit MatchHeroView(Skin skin) : BaseView(std::move(skin)) {}
 
-    void show(const std::optional<BestScorer>& man, const std::string& badge);  // not to be seen yet
+    void show(const std::optional<BestScorer>& man, const std::string& badge);  // hidden until jump()
     void jump();
 
 private:

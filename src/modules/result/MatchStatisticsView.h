@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// The names, badges and score of both sides, where a skin has them.
+// Names, badges and score of both sides, as far as the skin has them.
 class MatchTeamsView : public BaseView {
 public:
     using BaseView::BaseView;
@@ -20,10 +20,10 @@ private:
     PictureSlot selfBadge_{picture("badgeSelf")}, targetBadge_{picture("badgeTarget")};
 };
 
-// The statistics of a match: its figures, and who scored when, home goals on the left, away goals on the right.
+// The statistics of a match, and a list of the goals: home on the left, away on the right.
 class MatchStatisticsView : public MatchTeamsView {
 public:
-    // A place of the list of scorers, in which two sides stand side by side; some stay empty.
+    // A cell in the two-column list of scorers; may be empty.
     struct Scorer {
         std::optional<MatchStats::Goal> goal;
         bool home = true;
@@ -40,6 +40,6 @@ private:
 };
 
 std::vector<MatchStatisticsView::Scorer> scorersOf(const MatchStats& figures);
-std::string percent(double share);  // to the nearest whole one
+std::string percent(double share);  // rounded to whole percent
 
 }  // namespace korvale

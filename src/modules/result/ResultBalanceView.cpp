@@ -19,21 +19,21 @@ constexpr int framesBetweenStars = 10;
 constexpr rt::Point firstStar{538, 498};
 constexpr float nextStar = 66;
 
-// Few goods stand in the middle.
+// Up to five rewards are centred.
 constexpr float listLeft = 297, listWidth = 686, goodsWidth = 133, goodsGap = 5, goodsFall = 150;
 constexpr int goodsBeside = 5;
 constexpr rt::Millis goodsWait{1030};
 constexpr double goodsTime = 0.2, goodsApart = 0.05;
 constexpr rt::Millis goodsLie{400};
 
-// Both sides come in from beyond the picture's edges.
+// The badges slide in from beyond the screen edges.
 constexpr float badgeLeft = 344, badgeRight = 824, badgeComes = 620;
 constexpr double badgeTime = 0.2, fadeTime = 0.1;
 constexpr rt::Seconds slotsWait{0.35};
 constexpr float suggestionTop = 276, suggestionRises = 48;
 constexpr double suggestionTime = 0.25, nextSuggestion = 0.06;
 constexpr const char* slots[]{"mcOneStar", "mcThreeStar", "mcLineDown"};
-constexpr float lostBadge = 0.45f;  // how bright it is
+constexpr float lostBadge = 0.45f;  // opacity
 }  // namespace
 
 ResultBalanceView::ResultBalanceView(Skin skin)
@@ -68,7 +68,7 @@ void ResultBalanceView::show(const ResultSummary& summary, const std::optional<M
     const bool helps = !won && summary.selfScore <= summary.targetScore;
     part("mcFailContent").setVisible(helps);
 
-    // Who has won or lost away was the guest.
+    // The player was the away side if his outcome contradicts the home side's score.
     const bool away = won ? summary.selfScore < summary.targetScore : summary.selfScore > summary.targetScore;
     hero_.setVisible(!helps);
     hero_.show(won && figures ? BestScorer::of((away ? figures->away : figures->home).goals) : std::nullopt,
@@ -90,7 +90,7 @@ void ResultBalanceView::showRewards(const std::vector<GoodsInfo>& goods, const s
     const float free =
         count < 1 || count > goodsBeside ? 0 : listWidth + goodsGap - (goodsWidth + goodsGap) * float(count);
     rewards_.content().setX(listLeft + free / 2);
-    rt::DisplayObject& framed = part("gains");  // by the guide
+    rt::DisplayObject& framed = part("gains");  // the area that the guide highlights
     framed.setX(listLeft + free / 2 - goodsGap);
     framed.setScaleX(1 - free / (listWidth + 2 * goodsGap));
     noGoods_.setText(otherwise.empty() ? "这场不发奖励" : otherwise);
@@ -139,7 +139,7 @@ void ResultBalanceView::bringTeams() {
         rt::tweens().to(playing_, part(name), fadeTime, {{Property::Alpha, 1}}, {.delay = rt::Seconds(badgeTime)});
 }
 
-// After a defeat the ways to the next match rise from behind the board.
+// After a defeat, the suggested functions rise from behind the board.
 void ResultBalanceView::bringSuggestions() {
     rt::tweens().to(playing_, part("mcFailContent"), suggestionTime, {{Property::Alpha, 1}});
     double after = 0;

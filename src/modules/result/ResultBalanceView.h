@@ -11,18 +11,19 @@
 
 namespace korvale {
 
-// The balance of a match: who has won it, score, stars and goods. After a defeat it suggests what would help.
+// The main page of the result screen: outcome, score, stars and rewards. After a defeat it suggests functions that
+// improve the team.
 class ResultBalanceView : public MatchTeamsView {
 public:
     explicit ResultBalanceView(Skin skin);
 
     void show(const ResultSummary& summary, const std::optional<MatchStats>& figures, int stars, bool upToThree);
     void showRewards(const std::vector<GoodsInfo>& goods, const std::string& otherwise = {});
-    void play();   // the score has landed: all else comes, one after another
-    void clear();  // nothing of it is left for the next match
+    void play();   // starts the animations after the scoreboard has landed
+    void clear();  // resets the page for the next match
 
-    rt::Signal<> played;                     // all of it is there
-    rt::Signal<std::string_view> suggested;  // a function of the line-up
+    rt::Signal<> played;                     // all animations up to the rewards have finished
+    rt::Signal<std::string_view> suggested;  // id of the suggested function
     HButton btnCancel{clip("btnCancel")}, btnStatistics{clip("btnStatistics")};
 
 private:

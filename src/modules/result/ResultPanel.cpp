@@ -29,10 +29,10 @@ namespace korvale {
 namespace {
 
 constexpr std::int32_t excellentCopy = 1;
-constexpr CelebrationStage::Halves besideHim{.apart = 310, .size = 116};
+constexpr CelebrationStage::Halves besideHero{.apart = 310, .size = 116};
 constexpr rt::Point boardLeft{300, 400}, boardRight{980, 400};
-constexpr auto whileItZooms = std::chrono::duration_cast<rt::Millis>(rt::Seconds(zoom::inTime));
-constexpr rt::Millis papersWait{80};
+constexpr auto zoomTime = std::chrono::duration_cast<rt::Millis>(rt::Seconds(zoom::inTime));
+constexpr rt::Millis confettiDelay{80};
 
 CelebrationLight lightOf(bool won) {
     CelebrationLight light = won ? CelebrationLight::turf() : CelebrationLight::failure();
@@ -43,7 +43,7 @@ CelebrationLight lightOf(bool won) {
     return light;
 }
 
-// The name of a club of the copies; empty: it has gone from the tables.
+// The name of a club or copy; empty if the tables no longer contain it.
 std::string copyClubName(std::int32_t id) {
     if (const auto* club = ExcellentConfig::instance().getExcellent(id)) return club->name;
     if (const auto* match = EquipmentMatchConfig::instance().getMatch(id)) return match->name;
@@ -90,15 +90,15 @@ private:
     rt::DisplayObject* backdrop() override { return &stage_->content(); }
     void onOpen() override {
         stage_->clearRibbonText();
-        stage_->enter(openScope_, lightOf(won_), {}, whileItZooms);
+        stage_->enter(openScope_, lightOf(won_), {}, zoomTime);
     }
     void onOpened() override {
         const auto [left, right] = won_     ? std::pair("胜", "利")
                                    : drawn_ ? std::pair("平", "局")
                                             : std::pair("失", "败");
-        stage_->setRibbonText(left, right, besideHim);
+        stage_->setRibbonText(left, right, besideHero);
         stage_->jolt();
-        rt::frames().after(openScope_, papersWait, [this] { stage_->throwConfetti(boardLeft, boardRight); });
+        rt::frames().after(openScope_, confettiDelay, [this] { stage_->throwConfetti(boardLeft, boardRight); });
         balance.play();
     }
     void onClose() override {

@@ -22,33 +22,34 @@ class RankStartRspMsg;
 
 namespace korvale {
 
-// The one result screen of every match: score, stars, what it brought, and after a defeat what would help. It is shown
-// with the server's answer, once the match has been played:
+// The result screen of all matches: score, stars, rewards and, after a defeat, suggestions. Show it with the server's
+// answer after the match has been played:
 //
 //     MatchPlayManager::instance().playBattle(answer.battle_id(), [](const wire::RankStartRspMsg& answer) {
 //         ResultPanel::instance().showResult(answer);
 //     }, answer);
 //
-// A match that nobody sees needs to be told who plays, before it is asked for: resultData({names and icons}).
+// For a match that isn't played back, set the names and icons before sending the request: resultData({…}).
 class ResultPanel : public rt::Current<ResultPanel> {
 public:
     ResultPanel();
     ~ResultPanel();
     static ResultPanel& instance() { return current(); }
 
-    // Of a match that was seen, with its figures; without them there are no statistics to look at.
+    // Sets the result of a match. Without `figures`, the statistics page is disabled.
     void resultData(ResultSummary summary, std::optional<MatchStats> figures = {});
 
     void showResult(const wire::ChallengeClubRspMsg& result);
     void showResult(const wire::ChallengeOtherClubRspMsg& result);
-    void showResult(const wire::RankStartRspMsg& result, std::string gained = {});  // told if no goods are
+    // `gained` is shown if there are no rewards
+    void showResult(const wire::RankStartRspMsg& result, std::string gained = {});
     void showResult(const wire::AdCardFightRspMsg& result);
     void showResult(const wire::PVPLeaguePreChallengeRspMsg& result, std::string gained = {});
-    void showResult(const ResultSummary& result);  // of a match that was kept
+    void showResult(const ResultSummary& result);  // of a stored match
 
-    // Each is called once and forgotten.
-    std::function<void()> resultCallback;  // it has gone, whichever way
-    std::function<void()> closeCallback;   // the player has confirmed it; not when he follows a suggestion
+    // Each callback is called once and then cleared.
+    std::function<void()> resultCallback;  // after the panel was closed in any way
+    std::function<void()> closeCallback;   // after the player has confirmed the result; not if he follows a suggestion
 
     bool isShowing() const { return isShowing_; }
     void close();
@@ -57,7 +58,7 @@ private:
     class View;
     struct Stars {
         int count = 0;
-        bool three = true;  // rated with up to three, else with one
+        bool three = true;  // rated with up to three stars, otherwise with one
     };
 
     void show(Stars stars, std::string_view returnModule);
@@ -65,8 +66,8 @@ private:
 
     ResultSummary summary_;
     std::optional<MatchStats> figures_;
-    std::vector<GoodsInfo> goods_;  // that the match has brought
-    std::string gained_;            // in their place
+    std::vector<GoodsInfo> goods_;  // rewards of the match
+    std::string gained_;            // text shown instead of rewards
     bool isShowing_ = false;
     std::unique_ptr<View> view_;
     rt::Scope scope_;

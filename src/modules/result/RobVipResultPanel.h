@@ -8,11 +8,11 @@
 
 namespace korvale {
 
-// The result of several fights that the server played at once.
+// The result of several fights that the server simulated at once.
 class RobVipResultPanel : public rt::Current<RobVipResultPanel> {
 public:
     struct Attempt {
-        std::vector<GoodsInfo> obtains;  // the experience, the euro, then further goods
+        std::vector<GoodsInfo> obtains;  // experience, euro, then other rewards
     };
 
     RobVipResultPanel();
