@@ -1,4 +1,4 @@
-// A ball: white, with twelve dark patches round the corners of an icosahedron, and a dark outline.
+// The ball: white, with twelve dark patches around the corners of an icosahedron, and a dark outline.
 #if VERTEX
 
 layout(location = 0) in vec3 place;

@@ -9,17 +9,17 @@
 
 namespace korvale {
 
-// What the ball has done of late: where it flew, and how it went into a net. It is told frame by frame of the match.
+// The recent trajectory of the ball, and its impact in a net. Updated once per frame of the match.
 class BallFlight {
 public:
-    static constexpr float teleportSpeed = 60;  // metres a second: no kick is so fast
+    static constexpr float teleportSpeed = 60;  // metres per second; faster than any kick
 
-    void begin() { *this = {}; }  // another stretch of play
+    void begin() { *this = {}; }  // call it at the start of a segment
     void step(const glm::vec3& ball, float clock);
 
     std::span<const glm::vec3> places() const { return {places_.data(), count_}; }  // the newest first
 
-    // How far the net bulges, and where the ball met it.
+    // Where the ball hit the net, and how far the net bulges.
     struct Bulge {
         glm::vec3 place{};
         float depth = 0;

@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// The ball on the GPU.
+// The GPU model of the ball.
 class BallModel {
 public:
     BallModel() = default;
@@ -13,8 +13,8 @@ public:
 
     struct Place {
         glm::vec3 at{};              // its lowest point
-        float radius = 0;            // metres
-        float spinX = 0, spinZ = 0;  // degrees
+        float radius = 0;            // in metres
+        float spinX = 0, spinZ = 0;  // in degrees
     };
     void draw(rt::gpu::Device& device, const CameraView& sight, const Place& place) const;
 

@@ -18,7 +18,7 @@ constexpr float followDistance = 0.45f;
 constexpr float panLimitX = 47.25f, panLimitZ = 30.6f;
 constexpr float nearPlane = 0.1f, farPlane = 1000;
 
-// Nears its aim by a share that belongs to a logical frame.
+// Moves a value towards its target by the fraction `share` per match frame. Returns false once it is close enough.
 bool approach(float& value, float target, float share, float closeEnough, double seconds) {
     if (std::abs(target - value) <= closeEnough) return false;
     value += (target - value) * float(1 - std::pow(1 - share, frameRate * seconds));
@@ -39,7 +39,7 @@ void MatchCameraControl::fit(float aspect) {
     aspect_ = aspect;
     const MatchCameraControl before = *this;
     rotationX_ = wideTilt, rotationY_ = panX_ = panZ_ = 0, fov_ = wideFov;
-    // The near corner is in the picture.
+    // Increases the distance until the near corner is visible.
     for (distance_ = 60; distance_ < 400; distance_ += 1) {
         rebuild();
         const glm::vec2 corner = project({pitch::halfLength, 0, -pitch::halfWidth});
@@ -69,7 +69,7 @@ CameraView MatchCameraControl::sight() const {
     const auto row = [&](int i) {
         return glm::normalize(glm::vec3(viewProjection_[0][i], viewProjection_[1][i], viewProjection_[2][i]));
     };
-    // What stands only in one of the views changes by the distance, so that nothing jumps on the way.
+    // `bowl` depends on the distance, so that the details change while the camera moves, not at the start.
     return {viewProjection_,
             row(0),
             row(1),
@@ -96,13 +96,13 @@ bool MatchCameraControl::update(double seconds, const glm::vec3* ball) {
     return moved;
 }
 
-// The ball's place on the ground is the middle of the picture. From a high one the camera draws back, and for a very
-// high one it opens its lens, to show who awaits it. Where it would still leave the picture at its top, the view looks
-// so far beyond it that it stays.
+// Centres the ball's position on the ground. For a high ball the camera moves back, and for a very high one its field
+// of view widens, to show the players who wait for it. If the ball would still leave the screen at the top, the camera
+// looks further beyond it.
 void MatchCameraControl::lookAt(const glm::vec3& ball) {
     constexpr float low = 2, metresForAll = 8, furthest = 1.5f;
     constexpr float veryHigh = low + metresForAll, top = 24, degreesForAMetre = .57f;
-    constexpr float highest = .8f;  // from the middle of the picture to its edge
+    constexpr float highest = .8f;  // distance of the ball from the centre of the screen, 1: the edge
     const float height = std::max(-ball.y, 0.f), tilt = glm::radians(targetRotationX_);
     const float high = std::clamp((height - low) / metresForAll, 0.f, 1.f);
     targetDistance_ = followDistance * baseDistance_ * std::lerp(1.f, furthest, high);
@@ -115,7 +115,7 @@ void MatchCameraControl::lookAt(const glm::vec3& ball) {
     targetPanZ_ = -std::clamp(ball.z, -panLimitZ, panLimitZ) - beyond * std::cos(turn);
 }
 
-// A long drag turns on without a jump.
+// Subtracts full turns from both angles, so that long drags rotate without a jump.
 void MatchCameraControl::limitTurn() {
     for (const float round : {360.f, -360.f})
         if (targetRotationY_ / round > 1) targetRotationY_ -= round, rotationY_ -= round;
@@ -136,7 +136,7 @@ void MatchCameraControl::wideView() {
     targetRotationX_ = wideTilt;
     targetPanX_ = 0;
     targetDistance_ = baseDistance_;
-    // Quarter turns go back to the side from which the pitch is seen at its length.
+    // After a quarter turn, returns to the touchline side.
     const bool halfTurned = std::abs(targetRotationY_) > 135 && std::abs(targetRotationY_) < 315;
     targetRotationY_ = halfTurned ? std::copysign(180.f, targetRotationY_) : snapped(targetRotationY_, 360);
 }

@@ -6,38 +6,39 @@
 
 namespace korvale {
 
-// The projection of a camera that looks along z, with y pointing down. Angles are radians.
+// Returns the projection of a camera that looks along z, with y pointing down. `opening` is in radians.
 glm::mat4 perspective(float opening, float aspect, float nearest, float farthest);
 
-// How a camera sees the pitch. Its directions are 1 long.
+// A camera's view of the pitch. The directions are unit vectors.
 struct CameraView {
     glm::mat4 matrix{1};
     glm::vec3 right{1, 0, 0}, up{0, -1, 0}, away{0, 0, 1};
-    glm::vec2 look{};   // the place on the ground that it looks at, x and z
+    glm::vec2 look{};   // x and z of the point on the ground that it looks at
     float near = 1;     // 1 in the follow view, 0.45 in the wide one
-    bool bowl = false;  // it sees the whole bowl of the stadium, and men as counters
+    bool bowl = false;  // far away: the whole bowl of the stadium is visible, and players are shown as markers
 };
 
-// The camera over a match: a wide view of the whole pitch, and one that follows the ball. It only ever glides.
+// The camera of a match, with a wide view of the pitch and one that follows the ball. All its movements are smooth.
 class MatchCameraControl {
 public:
     static constexpr int wide = 0, follow = 1;
 
     explicit MatchCameraControl(float aspect) { fit(aspect); }
 
-    void fit(float aspect);  // width by height of the picture
-    // Nears its aims, as far as `seconds` allow; says whether anything has moved. A ball that is told is followed.
+    void fit(float aspect);  // aspect ratio of the view
+    // Moves towards the targets. Returns whether anything has changed. In the follow view, `ball` is tracked unless it
+    // is null.
     bool update(double seconds, const glm::vec3* ball);
     void followView();
     void wideView();
-    void reset();  // begins at the middle again
+    void reset();  // returns to the centre at once
     void drag(float dx, float dy);
     void release();
 
     int viewStatus() const { return viewStatus_; }
     const glm::mat4& viewProjection() const { return viewProjection_; }
     CameraView sight() const;
-    // On the picture, -1 to 1 and up.
+    // Projects to the screen: -1 to 1, y pointing up.
     glm::vec2 project(const glm::vec3& point) const;
 
 private:

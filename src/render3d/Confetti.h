@@ -4,8 +4,8 @@
 
 namespace korvale {
 
-// Slips of paper that fall before a goal, so many seconds after the ball went in; `end` is 1 or -1 by the goal. Half of
-// them have the scorers' colour.
+// Confetti that falls in front of a goal, `sinceGoal` seconds after the ball went in. `end` is 1 or -1, the sign of the
+// goal's x. Half of the pieces have `colour`.
 Mesh confetti(float sinceGoal, float end, std::uint32_t colour);
 
 }  // namespace korvale

@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-// The lines of a digit or capital letter within 10 × 20.
+// The strokes of a digit or capital letter in a box of 10 × 20.
 std::span<const std::span<const glm::vec2>> glyphLines(char letter);
 
 void write(Pixmap& sketch, const char* text, glm::vec2 at, float scaleX, float scaleY, float width,

@@ -1,10 +1,10 @@
-// Things that stand still, pictured, coloured and unlit.
+// Static meshes: textured, coloured and unlit.
 #if VERTEX
 
 layout(location = 0) in vec3 place;
 layout(location = 1) in vec2 spot;
 layout(location = 2) in vec4 colour;
-uniform VertexConstants { mat4 view; vec4 tint; vec4 shift; };  // of the picture
+uniform VertexConstants { mat4 view; vec4 tint; vec4 shift; };  // offset of the texture coordinates
 out vec2 at;
 out vec4 paint;
 

@@ -11,7 +11,7 @@
 
 namespace korvale {
 
-// A mesh on the GPU, whatever its vertices are.
+// A mesh on the GPU, for any vertex type.
 struct GpuMesh {
     rt::gpu::BufferPtr vertices, indices;
     int count = 0;
@@ -22,7 +22,7 @@ struct GpuMesh {
           indices(bufferOf(device, std::as_bytes(std::span(mesh.indices)))),
           count(int(mesh.indices.size())) {}
 
-    // Another mesh in its place, for what is new on every frame.
+    // Replaces the mesh, for content that changes in each frame.
     void refill(rt::gpu::Device& device, const auto& mesh) {
         device.refill(*vertices, std::as_bytes(std::span(mesh.vertices)));
         device.refill(*indices, std::as_bytes(std::span(mesh.indices)));
@@ -33,16 +33,16 @@ private:
     static rt::gpu::BufferPtr bufferOf(rt::gpu::Device& device, std::span<const std::byte> data);
 };
 
-// What may change about a solid from frame to frame.
+// Properties of a mesh that may change in each frame.
 struct SolidLook {
     glm::vec4 tint{1};
-    float lift = 0, shift = 0;  // of itself upwards, in metres; of its picture
+    float lift = 0, shift = 0;  // `lift`: upwards in metres; `shift`: of the texture
 };
 
-// A buffer of MeshVertex as programs read it: place, spot, colour.
+// The shader inputs for a buffer of MeshVertex: position, texture coordinates, colour.
 std::array<rt::gpu::Attribute, 3> meshAttributes(const rt::gpu::Buffer& buffer);
 
-// Ways to put things over each other.
+// Render states.
 namespace drawing {
 using rt::gpu::Compare, rt::gpu::Cull, rt::gpu::Factor, rt::gpu::State;
 
@@ -51,7 +51,7 @@ inline constexpr State onGround{};
 inline constexpr State solid{.target = Factor::Zero, .depth = Compare::Less, .writeDepth = true};
 inline constexpr State inside{
     .target = Factor::Zero, .depth = Compare::LessEqual, .writeDepth = true, .cull = Cull::Back};
-// These let through what is behind them, and hide nothing that comes later.
+// For translucent objects: they don't write depth, so they never hide later objects.
 inline constexpr State thin{.depth = Compare::Less};
 inline constexpr State thinInside{.depth = Compare::Less, .cull = Cull::Back};
 }  // namespace drawing

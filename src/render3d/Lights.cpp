@@ -49,7 +49,7 @@ void addTrail(SoftQuads& quads, const CameraView& sight, const ShownBall& ball, 
     constexpr float slow = 13;
     const glm::vec3 raised = middleOf(ball) - ball.at;
     const auto speed = [&](std::size_t k) { return frameRate * glm::distance(places[k], places[k + 1]); };
-    // From the ball itself, which is on its way to the next of its places.
+    // Starts at the drawn ball, which is interpolated towards its next position.
     for (std::size_t k = 0; k + 1 < places.size(); ++k) {
         const float flown = speed(k == 0 ? 0 : k - 1);
         if (flown <= slow || flown > BallFlight::teleportSpeed) continue;

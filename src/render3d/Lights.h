@@ -9,19 +9,19 @@
 
 namespace korvale {
 
-// A ball as it is drawn: its lowest point, and how much larger than it is.
+// The ball as drawn: its lowest point, and its magnification.
 struct ShownBall {
     glm::vec3 at{};
     float growth = 1;
 };
 
-// What light does over the scene, and where it is missing.
+// Glow, haze and the ball's shadows.
 namespace lights {
 void addBallShadows(SoftQuads& quads, const ShownBall& ball);
 void addHalo(SoftQuads& quads, const CameraView& sight, const ShownBall& ball);
 void addTrail(SoftQuads& quads, const CameraView& sight, const ShownBall& ball, std::span<const glm::vec3> places);
 void addHaze(SoftQuads& quads, const CameraView& sight);
-// Telephones that flash in the crowd.
+// Phones that flash in the crowd.
 void addFlashes(SoftQuads& quads, const CameraView& sight, const Mood& mood, std::span<const glm::vec3> seats);
 }  // namespace lights
 }  // namespace korvale

@@ -22,7 +22,7 @@ extern const std::string_view groundText, netText, gpuMeshText;
 
 namespace {
 
-constexpr float grownInWideView = 1.6f;  // the power by which the ball grows with the camera's distance
+constexpr float grownInWideView = 1.6f;  // exponent for the magnification of the ball with the camera's distance
 constexpr std::array<float, 4> nightSky{6 / 255.f, 13 / 255.f, 22 / 255.f, 1};
 
 }  // namespace
@@ -36,7 +36,7 @@ MatchScene::MatchScene(rt::gpu::Device& device, const Stadium& stadium)
     });
 }
 
-// The light takes longest to be painted: that is done meanwhile.
+// Painting the light takes the longest, so it runs on a background thread.
 void MatchScene::begin() {
     made_ = 0;
     light_ = std::async(std::launch::async, paintLight, stadium_);
@@ -117,10 +117,10 @@ void MatchScene::drawSolid(const GpuMesh& solid, const rt::gpu::Texture& picture
                   .state = state});
 }
 
-// It darkens towards the corners of the picture, and flashes at a goal.
+// The ground gets darker towards the edges of the screen and flashes after a goal.
 void MatchScene::drawGround(const Mood& mood) {
     const auto attributes = meshAttributes(*ground_.vertices);
-    // From near a blade is as wide as a pixel, given that there are enough of these.
+    // In a close view on a large screen, a blade of grass is about one pixel wide and needs no mip levels.
     const bool tiny = sight_.bowl || device_.screenHeight() < 700;
     const rt::gpu::TextureUse uses[]{{pictures_.blades.get(), true, true, tiny},
                                      {pictures_.light.get(), true, false, false}};
@@ -148,7 +148,7 @@ void MatchScene::drawStands(const Mood& mood) {
         supporters_.draw(device_, sight_, mood);
         drawSolid(slope_, *pictures_.white, drawing::inside);
     }
-    // The boards run on, and beat after a goal.
+    // The advertising boards scroll, and pulse after a goal.
     constexpr float metresASecond = .64f, pictureLength = 16;
     const float beat =
         mood.cheers() ? .5f * std::exp(-.4f * mood.sinceGoal) * std::abs(std::sin(7 * mood.sinceGoal)) : 0;
@@ -191,7 +191,7 @@ void MatchScene::draw(const Frame& frame) {
     }
     sight_ = frame.camera->sight();
     const BallFlight::Bulge bulge = frame.flight.bulge(frame.mood.clock);
-    // In the net it lies where that bulges.
+    // In the net, the ball is shown where the net bulges.
     const ShownBall ball{
         {frame.ball.x + std::copysign(.8f * bulge.depth, frame.ball.x), std::min(frame.ball.y, 0.f), frame.ball.z},
         std::pow(sight_.near, -grownInWideView)};

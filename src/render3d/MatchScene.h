@@ -16,27 +16,27 @@
 
 namespace korvale {
 
-// The pitch with all that is on and around it at night, drawn by the GPU in a dozen calls. It survives the loss of the
-// GPU: what was there is made again when it is needed next.
+// The 3D scene of a match at night. After a loss of the GPU context, its resources are created again when they are
+// needed.
 class MatchScene {
 public:
     explicit MatchScene(rt::gpu::Device& device, const Stadium& stadium = {});
 
     void setKit(std::size_t figure, const Kit& kit) { figures_.setKit(figure, kit); }
 
-    // Makes one more piece of what pictures need; false when all are there. Whoever has frames to spare before the
-    // first picture, and before men come near, spares these a long one.
+    // Creates the next GPU resource; false when all exist. Call it in idle frames: the first draw, and the first close
+    // view, otherwise create the rest at once, which causes a long frame.
     bool prepare();
 
     struct Frame {
         const MatchCameraControl* camera = nullptr;
-        std::span<const Bones> bones;  // of both teams, in the order of the kits
+        std::span<const Bones> bones;  // both teams, in the order of the kits
         glm::vec3 ball{};
         float ballSpinX = 0, ballSpinZ = 0;  // degrees
         BallFlight flight{};
         Mood mood{};
     };
-    void draw(const Frame& frame);  // on the present target, which is cleared
+    void draw(const Frame& frame);  // clears the current render target first
 
 private:
     struct Pictures {
@@ -66,7 +66,7 @@ private:
     Stadium stadium_;
     FigureRenderer figures_;
 
-    std::size_t made_ = 0;  // pieces
+    std::size_t made_ = 0;  // number of created resources
     std::future<Pixmap> light_;
     Pictures pictures_;
     Programs programs_;
@@ -74,7 +74,7 @@ private:
     Supporters supporters_;
     SoftQuads soft_;
     GpuMesh ground_, wideLines_, lines_, goals_, nets_, boards_, boardGlow_, slope_, bowlPeople_, bowlPlain_, confetti_;
-    CameraView sight_;  // of the frame that is drawn
+    CameraView sight_;  // of the current frame
     rt::Scope scope_;
 };
 

@@ -15,7 +15,7 @@ inline constexpr std::uint32_t packColour(std::uint32_t rgb, float alpha = 1) {
 }
 inline constexpr std::uint32_t white = packColour(0xFFFFFF);
 
-// A colour so much lighter or darker.
+// Multiplies the brightness of a colour.
 inline constexpr std::uint32_t shaded(std::uint32_t rgb, float share) {
     std::uint32_t all = 0;
     for (const int shift : {16, 8, 0}) {
@@ -24,30 +24,29 @@ inline constexpr std::uint32_t shaded(std::uint32_t rgb, float share) {
     }
     return all;
 }
-// As eyes weigh it, 0 to 255.
+// The perceived brightness, 0 to 255.
 inline constexpr float brightness(std::uint32_t rgb) {
     return .30f * float(rgb >> 16 & 255) + .59f * float(rgb >> 8 & 255) + .11f * float(rgb & 255);
 }
 
-// A corner of something that stands still, coloured and pictured. Places are metres: x along the pitch, y down, z away
-// from the camera at rest.
+// A vertex of a static mesh. Positions are metres: x along the pitch, y down, z away from the initial camera.
 struct MeshVertex {
     glm::vec3 place;
-    glm::vec2 uv;          // on its picture
-    std::uint32_t colour;  // red lowest, premultiplied
+    glm::vec2 uv;          // texture coordinates
+    std::uint32_t colour;  // premultiplied, red in the lowest byte
 };
 
 inline MeshVertex vertexAt(float x, float up, float z, float u = 0, float v = 0, std::uint32_t colour = white) {
     return {{x, -up, z}, {u, v}, colour};
 }
 
-// A mesh of triangles, whatever its corners are.
+// An indexed triangle mesh for any vertex type.
 template <class Vertex>
 struct IndexedMesh {
     std::vector<Vertex> vertices;
     std::vector<std::uint16_t> indices;
 
-    // Four corners in turn.
+    // The four corners in order around the quad.
     void quad(const Vertex& a, const Vertex& b, const Vertex& c, const Vertex& d) {
         const std::size_t first = vertices.size();
         vertices.insert(vertices.end(), {a, b, c, d});

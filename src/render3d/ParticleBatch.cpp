@@ -16,13 +16,13 @@ extern const std::string_view particlesText;
 
 namespace {
 
-// Up to half of the spread to either side.
+// A random point in a box of the size `spread`.
 glm::vec3 scattered(const glm::vec3& middle, const glm::vec3& spread) {
     const auto any = [] { return rt::randomBetween(-0.5f, 0.5f); };
     return middle + glm::vec3(any(), any(), any()) * spread;
 }
 
-// Which way a side of the picture runs on the pitch.
+// The direction on the pitch that corresponds to an axis of the screen.
 glm::vec4 direction(const glm::mat4& view, int row) {
     return {glm::normalize(glm::vec3(glm::row(view, row))), 0};
 }

@@ -8,23 +8,25 @@
 
 namespace korvale {
 
-// Small pictures that face the camera, drift away, grow and fade. The GPU moves them. Of more than fifty the oldest go.
+// A particle system: billboards that drift, grow and fade, animated on the GPU. There are at most fifty; then the
+// oldest is removed.
 class ParticleBatch {
 public:
     static constexpr std::size_t most = 50;
 
     struct Look {
         float life = 1;                // seconds
-        glm::vec3 velocity{0, -2, 0};  // metres a second; y is negative above the pitch
+        glm::vec3 velocity{0, -2, 0};  // metres per second; y is negative above the pitch
         glm::vec3 velocitySpread{1, 0, 1}, placeSpread{1, 0, 1};
-        float fade = 0.25f;  // the share of its life in which it goes
+        float fade = 0.25f;  // the fraction of its life in which it fades out
         float size = 1, growth = 0;
     };
 
     ParticleBatch(rt::gpu::Device& device, rt::gpu::TexturePtr picture, const Look& look);
 
     void setActive(bool active) { active_ = active; }
-    // For each picture, on the present target; another one is born if it is active. `clock` stands while play does.
+    // Draws the particles to the current render target and, if active, emits another one. `clock` is the match time,
+    // which stops during pauses.
     void draw(const MatchCameraControl& camera, double clock, const glm::vec3& emitter);
 
     std::size_t count() const { return particles_.size(); }

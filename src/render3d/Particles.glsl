@@ -1,4 +1,4 @@
-// Small pictures that face the camera, drift, grow and fade.
+// Particles: billboards that drift, grow and fade.
 #if VERTEX
 
 layout(location = 0) in vec3 start;
@@ -6,7 +6,7 @@ layout(location = 1) in vec3 drift;
 layout(location = 2) in vec2 span;  // birth, life
 uniform VertexConstants {
     mat4 view;
-    vec4 right, up;  // of the camera, on the pitch
+    vec4 right, up;  // camera directions in pitch coordinates
     float now, fade, size, growth;
 };
 out vec2 at;

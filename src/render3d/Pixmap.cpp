@@ -8,12 +8,12 @@
 namespace korvale {
 namespace {
 
-// How much of the pixel from i to i + 1 lies between two edges.
+// The part of the pixel from i to i + 1 that lies between two edges.
 float covered(int i, float from, float to) {
     return std::clamp(std::min(float(i + 1), to) - std::max(float(i), from), 0.f, 1.f);
 }
 
-// Of a point from a line between two others.
+// The distance of a point from a line segment.
 float distance(const glm::vec2& p, const glm::vec2& a, const glm::vec2& b) {
     const glm::vec2 way = b - a;
     const float square = glm::dot(way, way);

@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// A small picture that is painted by rules: the kits, the crowd, the boards. Its pixels are premultiplied.
+// A small image for procedural textures: kits, crowd, boards. Its pixels are premultiplied.
 class Pixmap {
 public:
     struct Area {
@@ -21,7 +21,7 @@ public:
     int height() const { return height_; }
     std::span<const std::uint8_t> bytes() const { return bytes_; }
 
-    // Edges between two pixels are shared by both. The colour may fade to `last` towards the lower edge.
+    // Edges are antialiased. The opacity may change from `first` at the top to `last` at the bottom.
     void fill(const Area& area, std::uint32_t colour, float alpha = 1) { fill(area, colour, alpha, alpha); }
     void fill(const Area& area, std::uint32_t colour, float first, float last);
     void disc(glm::vec2 middle, float radiusX, float radiusY, std::uint32_t colour, float alpha = 1,
@@ -30,7 +30,7 @@ public:
     void stroke(std::span<const glm::vec2> points, float width, std::uint32_t colour, float alpha = 1);
     void blend(int x, int y, std::uint32_t colour, float alpha);
 
-    // The same at half the size: the next level of a texture.
+    // Returns the image at half the size, the next mip level of a texture.
     Pixmap halved() const;
 
 private:

@@ -8,7 +8,7 @@ namespace korvale {
 
 rt::gpu::ProgramPtr programOf(rt::gpu::Device& device, const rt::gpu::ShaderSource& text) {
     struct Shelf {
-        std::weak_ptr<rt::Cancellable> standing;  // as long as the device does
+        std::weak_ptr<rt::Cancellable> standing;  // expires with the device
         std::map<std::string, rt::gpu::ProgramPtr> programs;
     };
     static std::map<rt::gpu::Device*, std::shared_ptr<Shelf>> shelves;
@@ -16,7 +16,7 @@ rt::gpu::ProgramPtr programOf(rt::gpu::Device& device, const rt::gpu::ShaderSour
     std::shared_ptr<Shelf>& shelf = shelves[&device];
     if (!shelf) {
         shelf = std::make_shared<Shelf>();
-        // Before all others hear of it, and make their things anew.
+        // Runs before the other listeners, which create their programs again.
         shelf->standing = device.restored.connect([own = shelf.get()] { own->programs.clear(); }, 1);
     }
     rt::gpu::ProgramPtr& program = shelf->programs[text.name];

@@ -4,7 +4,8 @@
 
 namespace korvale {
 
-// The program of this text, made once for a GPU: drivers keep something of all that they have ever translated.
+// Returns the compiled program of a shader. Programs are cached per device, because drivers leak memory for each
+// compilation.
 rt::gpu::ProgramPtr programOf(rt::gpu::Device& device, const rt::gpu::ShaderSource& text);
 
 }  // namespace korvale

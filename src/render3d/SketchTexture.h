@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// Textures of sketches, with all their smaller levels.
+// Creates textures from pixmaps, including their mip levels.
 rt::gpu::TexturePtr makeTexture(rt::gpu::Device& device, const Pixmap& sketch, int levels = 4);
 void fillLayer(rt::gpu::Device& device, rt::gpu::Texture& texture, int layer, Pixmap sketch);
 

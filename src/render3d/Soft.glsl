@@ -1,8 +1,8 @@
-// Soft light and shadow: quads that are strongest in their middle and end at their edges.
+// Soft light and shadow: quads that are strongest at their centre and fade out towards the edges.
 #if VERTEX
 
 layout(location = 0) in vec3 place;
-layout(location = 1) in vec2 spot;   // -1 to 1 each way
+layout(location = 1) in vec2 spot;   // from -1 to 1 on both axes
 layout(location = 2) in vec4 paint;  // premultiplied; light has alpha 0
 uniform VertexConstants { mat4 view; };
 out vec2 at;

@@ -8,22 +8,22 @@
 
 namespace korvale {
 
-// Soft light and shadow, all in one call. Colours are premultiplied; light, which is added, has an alpha of 0.
+// Draws soft light and shadow in one call. Colours are premultiplied; light is additive, with an alpha of 0.
 class SoftQuads {
 public:
     struct Corner {
         glm::vec3 place;
-        glm::vec2 spot;  // from the middle to the edges, -1 to 1 each way
+        glm::vec2 spot;  // -1 to 1 on both axes, 0 at the centre
         glm::vec4 colour;
     };
 
     SoftQuads() = default;
     explicit SoftQuads(rt::gpu::Device& device);
 
-    void quad(const Corner& a, const Corner& b, const Corner& c, const Corner& d);  // in turn
-    // `right` and `up` reach from its middle to its edge.
+    void quad(const Corner& a, const Corner& b, const Corner& c, const Corner& d);  // corners in order
+    // `right` and `up` reach from the centre to the edge.
     void disc(const glm::vec3& middle, const glm::vec3& right, const glm::vec3& up, const glm::vec4& colour);
-    // All that were added, which are forgotten then.
+    // Draws the collected quads and removes them.
     void draw(rt::gpu::Device& device, const glm::mat4& view, const rt::gpu::State& state);
 
 private:

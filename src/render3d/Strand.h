@@ -8,27 +8,27 @@
 
 namespace korvale {
 
-// A head that hair grows on. Places are forward, up and left, in metres.
+// A head with hair. Positions are forward, up and left, in metres.
 struct Scalp {
-    glm::vec3 middle, whorl;  // strands run from the whorl, seen from the middle
+    glm::vec3 middle, whorl;  // strands start at the whorl; their directions are measured from `middle`
     std::function<bool(const glm::vec3&)> holds;
-    std::span<const glm::vec2> hairline;  // heights by the way round the head
+    std::span<const glm::vec2> hairline;  // heights by the position around the head, see wayRoundHead()
 
     glm::vec3 skinTowards(const glm::vec3& direction) const;
     bool isBelowHair(const glm::vec3& place) const;
 };
 
-// The way round a head from the middle of the forehead (0) to the nape (1).
+// The position around the head, from the centre of the forehead (0) to the nape (1).
 float wayRoundHead(const glm::vec3& place);
-// The height of a hairline over a place of the head.
+// The height of a hairline at a position around the head.
 float hairlineOver(std::span<const glm::vec2> line, const glm::vec3& place);
 
-// A strand of hair as it lies: on a great circle from the whorl to the hairline.
+// A strand of hair, which follows a great circle from the whorl to the hairline.
 class Strand {
 public:
-    Strand(const Scalp& scalp, float turn);  // 0 behind, a quarter to the left
+    Strand(const Scalp& scalp, float turn);  // direction from the whorl: 0 backwards, 0.25 to the left
 
-    glm::vec3 at(float share) const { return atAngle(end_ * share); }  // on the skin
+    glm::vec3 at(float share) const { return atAngle(end_ * share); }  // position on the skin
 
 private:
     glm::vec3 atAngle(float angle) const;

@@ -1,12 +1,12 @@
-// The captain, his ball and the shadows of both in one call. Vectors are right, up and towards us.
+// The captain, his ball and the shadows of both, in one call. Vectors are right, up and towards the viewer.
 #if VERTEX
 
-layout(location = 0) in vec3 place;  // as all of a vertex, see SkinVertex
+layout(location = 0) in vec3 place;  // the attributes of SkinVertex
 layout(location = 1) in vec3 normal;
 layout(location = 2) in vec2 spot;
-layout(location = 3) in vec4 hold;  // two bones, the share of the second, openness
+layout(location = 3) in vec4 hold;  // two bones, the weight of the second one, openness to the light
 uniform VertexConstants { mat4 view; mat3x4 bones[BONES]; };
-out vec4 upright;  // with the openness
+out vec4 upright;  // normal and openness
 out vec2 at;
 
 void main() {
@@ -23,7 +23,7 @@ in vec4 upright;
 in vec2 at;
 out vec4 colour;
 
-// Key light from our left; two lamps behind him draw his edges.
+// A key light from the left; two lamps behind him highlight his edges.
 const vec3 key = vec3(-0.506, 0.506, 0.736);  // unit vectors
 const vec3 rightLamp = vec3(0.795, 0.497, -0.348), leftLamp = vec3(-0.795, 0.497, -0.348);
 
@@ -31,7 +31,7 @@ void main() {
     vec4 painted = texture(texture0, at);
     vec3 c = painted.rgb, n = normalize(upright.xyz);
     float open = upright.w;
-    // Colour times itself keeps shaded skin warm and cloth deep.
+    // Multiplying the colour by itself keeps shaded skin warm and cloth saturated.
     vec3 sky = mix(vec3(0.30, 0.42, 0.40), vec3(0.50, 0.58, 0.70), 0.5 + 0.5 * n.y);
     vec3 dark = c * mix(vec3(1.0), c, 0.55) * 1.25 * open * sky;
     float lit = smoothstep(-0.25, 0.85, dot(n, key)) * (0.35 + 0.65 * open);

@@ -10,12 +10,12 @@
 
 namespace korvale::captain {
 
-// The captain on the GPU: his ball and the shadows of both are drawn with him, at once.
+// The GPU model of the captain, drawn in one call with his ball and the shadows of both.
 class Model {
 public:
     explicit Model(rt::gpu::Device& device);
 
-    void wear(std::span<const Pixmap> levels);  // of his kit picture, the largest first
+    void wear(std::span<const Pixmap> levels);  // mip levels of the kit texture, the largest first
     void draw(const glm::mat4& view, const Bones& bones) const;
 
 private:

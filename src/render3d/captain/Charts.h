@@ -4,14 +4,15 @@
 
 namespace korvale::captain {
 
-// The place of a part on the kit picture, in pixels. Columns run across it, heights down.
+// The area of a body part on the kit texture, in pixels. Columns run from left to right, heights from top to bottom.
 struct Chart {
     static constexpr int pictureWidth = 1024, pictureHeight = 512;
-    static constexpr float margin = 3;  // repeats the edge, so that smaller pictures don't fetch their neighbours'
+    // Repeats the edge, so that smaller mip levels don't blend with neighbouring areas.
+    static constexpr float margin = 3;
 
     float x, y, width, height;
 
-    // Both from 0 to 1.
+    // Both parameters from 0 to 1.
     constexpr glm::vec2 spot(float column, float down) const {
         return {(x + margin + column * (width - 2 * margin)) / pictureWidth,
                 (y + margin + down * (height - 2 * margin)) / pictureHeight};

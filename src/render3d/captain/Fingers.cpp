@@ -16,7 +16,7 @@ struct Knuckle {
     float radius;
 };
 
-// A tube round a line of knuckles, with a round end.
+// A tube along a line of knuckles, with a rounded tip.
 void addFinger(SkinBuilder& builder, std::vector<Knuckle> knuckles, int sides) {
     const Knuckle last = knuckles.back();
     const glm::vec3 tip = glm::normalize(last.place - knuckles[knuckles.size() - 2].place) * last.radius;
@@ -27,7 +27,8 @@ void addFinger(SkinBuilder& builder, std::vector<Knuckle> knuckles, int sides) {
         const glm::vec3 before = knuckles[i == 0 ? 0 : i - 1].place;
         const glm::vec3 along = glm::normalize(knuckles[std::min(i + 1, knuckles.size() - 1)].place - before);
         const glm::vec3 across = glm::normalize(glm::cross(along, {1, 0, 0})), third = glm::cross(along, across);
-        const float leaning = i + 2 < knuckles.size() ? 0 : i + 1 < knuckles.size() ? .6f : 1;  // towards the tip
+        // Normals tilt towards the tip.
+        const float leaning = i + 2 < knuckles.size() ? 0 : i + 1 < knuckles.size() ? .6f : 1;
         for (int side = 0; side <= sides; ++side) {
             const float turn = float(side) / float(sides) * twoPi;
             const glm::vec3 out = std::cos(turn) * across + std::sin(turn) * third;
@@ -40,7 +41,7 @@ void addFinger(SkinBuilder& builder, std::vector<Knuckle> knuckles, int sides) {
     builder.addGrid(knuckles.size(), std::size_t(sides) + 1);
 }
 
-// From its root on each bone of a finger leans more towards the palm.
+// Each bone of a finger bends further towards the palm.
 std::vector<Knuckle> fingerOf(const glm::vec3& root, float length, float radius, int index) {
     constexpr float inside = .03f;
     std::vector<Knuckle> knuckles{{root + glm::vec3(0, inside, 0), radius}, {root, radius}};

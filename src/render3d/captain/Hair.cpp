@@ -16,7 +16,7 @@ namespace {
 constexpr int strands = 52, steps = 10;
 constexpr glm::vec3 hairMiddle{-.002f, 1.72f, 0};
 
-// Four strands make a lock.
+// Groups of four strands form a lock.
 float lockOf(int strand, float s, float top, float front, const glm::vec3& skin) {
     constexpr std::array<float, 4> heights{0, .55f, 1, .75f};
     const float height = heights[std::size_t(strand % 4)] - .5f;

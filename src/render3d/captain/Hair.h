@@ -4,7 +4,7 @@
 
 namespace korvale::captain {
 
-// A shell over the head, combed outwards from the whorl.
+// Adds the hair: a shell over the head, combed outwards from the whorl.
 void addHair(SkinBuilder& builder);
 
 }  // namespace korvale::captain

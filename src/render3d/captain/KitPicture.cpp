@@ -18,7 +18,7 @@ namespace {
 
 constexpr std::uint32_t night = 0x04101C, gold = 0xF9D906, green = 0x2BD98A, snow = 0xF4F7FA;
 
-// A colour under other ones, each channel from 0 to 1.
+// A colour to blend with others, each channel from 0 to 1.
 struct Tint {
     glm::vec3 rgb;
 
@@ -36,13 +36,13 @@ struct Tint {
     }
 };
 
-// A place on a part, and where that lies on its chart.
+// A point on a body part, and its position on the part's chart.
 struct Spot {
     glm::vec3 at;  // forward, up and left
     float column, down;
 };
 
-// Each pixel is the mean of samples × samples places.
+// Paints a chart with supersampling: each pixel is the mean of samples × samples points.
 template <class Paint>
 void paintChart(Pixmap& picture, const Chart& chart, const Surface& part, int samples, Paint paint) {
     const int columns = int(chart.width) * samples, rows = int(chart.height) * samples;
@@ -73,7 +73,7 @@ void paintPlain(Pixmap& picture, const Chart& chart, std::uint32_t colour) {
     picture.fill({chart.x, chart.y, chart.width, chart.height}, colour);
 }
 
-// Letters of this height round a middle, read from before or from behind.
+// The coverage of a point by text of this height around `middle`, readable from the front or from behind.
 float printed(const Lettering& word, const glm::vec3& at, float middle, float height, float width) {
     const float right = at.x > 0 ? at.z : -at.z;
     return word.at(right / width + .5f, (middle - at.y) / height + .5f);
@@ -239,7 +239,7 @@ std::array<glm::vec3, 12> icosahedron() {
     return corners;
 }
 
-// Pentagons stand on the corners of an icosahedron; seams run between them.
+// The ball's pentagons lie on the corners of an icosahedron, with seams between them.
 Tint paintBall(const Spot& spot) {
     static const std::array<glm::vec3, 12> corners = icosahedron();
     const glm::vec3 n = glm::normalize(spot.at - glm::vec3(0, .11f, 0));

@@ -13,7 +13,7 @@ struct Outfit {
     Lettering number, name;
 };
 
-// The picture from which the captain's skin is stretched, with its smaller levels.
+// The texture of the captain, with its smaller mip levels.
 using KitPicture = std::array<Pixmap, 3>;
 KitPicture paint(const Outfit& outfit);
 

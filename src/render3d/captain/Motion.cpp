@@ -22,7 +22,7 @@ float fromUs(float turned) {
     return std::remainder(turned, 360.f);
 }
 
-// He looks round for some seconds, again and again.
+// The captain looks over his shoulder for a few seconds at regular intervals.
 constexpr float lookEvery = 12, lookBegins = .3f, lookThere = .9f, lookLeaves = 5.6f, lookEnds = 6.5f;
 
 float glance(float seen) {
@@ -30,7 +30,8 @@ float glance(float seen) {
     return smoothStep(lookBegins, lookThere, t) * smoothStep(lookEnds, lookLeaves, t);
 }
 
-// How much he looks at us. Where he would have to turn his head from one shoulder to the other, he doesn't.
+// How far he turns his head to the viewer, 0 to 1. Fades out near 180°, where the head would flip from one shoulder to
+// the other.
 float attention(float angle, float seen) {
     const float away = std::abs(angle);
     return std::max(smoothStep(135, 112, away), glance(seen) * smoothStep(180, 165, away));
@@ -39,7 +40,7 @@ float attention(float angle, float seen) {
 Stance standing(float time) {
     const float breath = wave(time, 3.4f);
     const float side = std::clamp(1.5f * wave(time, 11, .25f), -1.f, 1.f);
-    const float weight = 1.5f * side - .5f * side * side * side;  // it rests on each leg
+    const float weight = 1.5f * side - .5f * side * side * side;  // shifts between the legs, resting on each
     return {.hips = {-.002f, -.006f - .002f * breath, .03f * weight},
             .pelvis = {1, -3.6f * weight, 3 * weight},
             .chest = {1 + .9f * breath, 4.6f * weight, -4 * weight},
@@ -72,7 +73,7 @@ constexpr BallMoment ballMoments[]{{.24f, {.07f, .11f, -.36f}},  {.42f, {.13f, .
                                    {2.12f, {.3f, 1.05f, -.16f}}, {2.72f, {.34f, .42f, -.25f}},
                                    {3.22f, {.07f, .11f, -.36f}}, {3.46f, {.07f, .11f, -.36f}}};
 
-// Of a table, the moment that comes after this time, if there is one on both sides.
+// Returns the first keyframe after this time, or null before the first and after the last one.
 template <std::size_t count, class Moment>
 const Moment* momentAfter(const Moment (&moments)[count], float time) {
     const Moment* next = std::ranges::upper_bound(moments, time, {}, &Moment::time);
@@ -87,7 +88,7 @@ void moveFoot(Stance::Leg& leg, float time) {
     leg.toeDown = std::lerp(to[-1].toeDown, to->toeDown, share);
 }
 
-// The foot carries it first, then it flies from touch to touch.
+// First the ball moves with the foot, then it flies from touch to touch.
 void moveBall(glm::vec3& ball, float time) {
     const BallMoment* to = momentAfter(ballMoments, time);
     if (!to) return;
@@ -116,7 +117,7 @@ void juggleWith(Stance& stance, float time) {
     moveFoot(stance.legs[1], time);
 }
 
-// He steps round, one foot after the other.
+// Lifts the feet one after the other while he turns.
 void step(Stance& stance, float time) {
     if (time < 0 || time >= turning) return;
     constexpr float half = turning / 2, height = .07f;

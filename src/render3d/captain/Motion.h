@@ -4,20 +4,20 @@
 
 namespace korvale::captain {
 
-// What the captain does: he breathes, shifts his weight and looks at us over his shoulder; when asked he turns round,
-// juggles the ball and turns back. Angles are those by which he is turned from us, in degrees.
+// The animation of the captain: he breathes, shifts his weight and looks over his shoulder at the viewer. On request he
+// turns round, juggles the ball and turns back. Angles are degrees, 0 facing the viewer.
 class Motion {
 public:
     void advance(float seconds);
-    void enter() { seen_ = 0; }  // the screen shows him: soon he looks round
+    void enter() { seen_ = 0; }  // call it when the screen is shown; he soon looks at the viewer
     void juggle(float turned);
-    // Before he rests he looks round once more, and stays so.
+    // Makes him look at the viewer once more, before the animation stops.
     void lookRound();
     bool looksRound() const;
 
-    // Whether he moves too fast for few pictures a second.
+    // Whether he moves too fast for a reduced frame rate.
     bool isQuick(float turned) const;
-    // His angle, when the finger has left him at this one.
+    // The angle to draw, for the angle that the player has set by dragging.
     float angle(float turned) const;
     Stance stance(float turned) const;
 
@@ -25,7 +25,7 @@ private:
     bool juggles() const { return shown_ >= 0; }
 
     float time_ = 0, seen_ = 0;
-    float shown_ = -1;  // since he was asked to juggle
+    float shown_ = -1;  // seconds since juggle(); -1: not juggling
     float towardsUs_ = 0;
     float rolled_ = 0;
 };

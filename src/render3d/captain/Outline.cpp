@@ -6,7 +6,7 @@
 namespace korvale::captain {
 namespace {
 
-// Between two slopes no curve with this one swings over its rings.
+// As the slope of a spline, it avoids overshooting between the rings.
 float harmonicMean(float a, float b) {
     return a * b <= 0 ? 0 : 2 * a * b / (a + b);
 }

@@ -7,27 +7,27 @@
 
 namespace korvale::captain {
 
-// Half measures of a part at one height, round its middle, which may lie before or behind the figure's.
+// The cross-section of a part at one height: half its width and depth, and the offset of its centre.
 struct Girth {
     float height, width, depth;
     float forward = 0;
     float squareness = 2;  // of a superellipse
 };
 
-// The smooth course of a part between rings that are known. Ends that run to a point are round.
+// A smooth profile, interpolated between given rings. Ends with zero width are rounded.
 class Outline {
 public:
     Outline(std::initializer_list<Girth> millimetres);
 
-    Girth at(float height) const;  // in metres, as all that follows
+    Girth at(float height) const;  // in metres, like all other results
     float first() const { return heights_.front(); }
     float last() const { return heights_.back(); }
-    // The ends of `count` bands of the same breadth along the skin.
+    // The boundaries of `count` bands with equal lengths along the surface.
     std::vector<float> bands(int count) const;
 
 private:
     std::vector<float> heights_;
-    std::vector<glm::vec4> rings_, slopes_;  // squares of width and depth, forward, squareness
+    std::vector<glm::vec4> rings_, slopes_;  // squared width and depth, forward, squareness
 };
 
 }  // namespace korvale::captain

@@ -15,7 +15,7 @@ namespace {
 
 constexpr glm::vec3 toOtherSide{1, 1, -1};
 
-// Another part, which makes one body with this one.
+// An adjacent part that blends smoothly with this one.
 struct Neighbour {
     const Surface& surface;
     float width;  // of the fillet
@@ -38,7 +38,7 @@ struct Neighbour {
     }
 };
 
-// How a height of the hanging part hangs on two bones: the first one up to `from`, the second one from `to` on.
+// Weights of two bones by height: only the first one below `from`, only the second one above `to`.
 struct Joint {
     Bone first;
     float from;
@@ -58,13 +58,13 @@ struct Part {
     const Chart& chart;
     int sides, rows;
     Joint joint;
-    Joint lower = joint;  // for what hangs below a metre
+    Joint lower = joint;  // for vertices below a height of one metre
     const glm::mat4& spread = still;
     std::vector<Neighbour> neighbours{};
     bool hemFirst = false, hemLast = false;
-    float (*relief)(const glm::vec3& place, float turn) = nullptr;  // outwards; turn in radians
-    float lit = 1;                                                  // how much of the relief the light sees
-    glm::vec3 (*settle)(glm::vec3 place) = nullptr;                 // before it is spread
+    float (*relief)(const glm::vec3& place, float turn) = nullptr;  // displacement outwards; `turn` in radians
+    float lit = 1;                                   // the fraction of the relief that affects the normals
+    glm::vec3 (*settle)(glm::vec3 place) = nullptr;  // an adjustment before the limbs are spread
 
     glm::vec3 at(float turn, float height, float share) const {
         const Girth ring = surface.outline.at(height);
@@ -95,7 +95,7 @@ struct Part {
     }
 };
 
-// Where parts cross, both bend towards a common skin.
+// Blends intersecting parts into a common surface.
 void fillet(const std::vector<Neighbour>& neighbours, glm::vec3& place, glm::vec3& normal) {
     const glm::vec3 from = place, skin = normal;
     for (const Neighbour& other : neighbours) {
@@ -184,13 +184,13 @@ float faceRelief(const glm::vec3& p, float) {
     return before * (nose + wings + sockets + brows + cheeks + lips + below + chin);
 }
 
-// The neck of the shirt is cut lower before.
+// The neckline is lower at the front.
 glm::vec3 cutNeck(glm::vec3 p) {
     p.y -= .34f * std::max(0.f, p.x + .05f) * smoothStep(1.4f, 1.5f, p.y);
     return p;
 }
 
-// Both legs of the shorts meet in the middle: they need no seat.
+// The legs of the shorts meet in the middle, so no separate seat is needed.
 glm::vec3 meetInMiddle(glm::vec3 p) {
     p.z -= .026f * smoothStep(.74f, .88f, p.y);
     return p;
@@ -250,7 +250,7 @@ void addLimbs(SkinBuilder& builder) {
                       .relief = earRelief});
 }
 
-// It stands in no shade.
+// The ball gets no ambient occlusion.
 void addBall(SkinBuilder& builder) {
     const Body& b = body();
     const std::vector<float> heights = b.ball.outline.bands(12);
@@ -270,7 +270,7 @@ void addBall(SkinBuilder& builder) {
 }  // namespace
 
 void addShadows(SkinBuilder& builder) {
-    float depth = -.012f;  // each lies over the one before
+    float depth = -.012f;  // each shadow lies above the previous one
     for (const Bone bone : {Bone::WholeShadow, Bone::LeftShadow, Bone::RightShadow, Bone::BallShadow}) {
         for (const float f : {-1.f, 1.f})
             for (const float l : {-1.f, 1.f})

@@ -4,8 +4,8 @@
 
 namespace korvale::captain {
 
-void addShadows(SkinBuilder& builder);  // first of all: the others are drawn over them
-void addParts(SkinBuilder& builder);    // all that is stretched over rings, with the ball
+void addShadows(SkinBuilder& builder);  // call it first, since the other parts are drawn over the shadows
+void addParts(SkinBuilder& builder);    // all parts made of rings, and the ball
 void addFingers(SkinBuilder& builder);
 
 }  // namespace korvale::captain

@@ -12,16 +12,16 @@
 namespace korvale {
 namespace {
 
-constexpr double beat = 1.0 / 15;  // he breathes slowly: fewer pictures do
+constexpr double beat = 1.0 / 15;  // reduced frame rate for slow movements
 constexpr double restsAfter = 20, looksRoundAfter = 18.5;
 
-// The first level of his kit that this many pixels a unit let one see.
+// The mip level of the kit texture that matches the number of pixels per unit.
 std::size_t kitLevel(float density) {
     return density < 1.4f ? 1 : 0;
 }
 
-// As the ground of the main screen is drawn: from the height of a chest, looking level. At his place the picture is
-// `seenHeight` metres high; it is shifted, so that the ground lies a little over its lower edge.
+// The same perspective as the background of the main screen: from chest height, looking horizontally. At the captain's
+// position the view is `seenHeight` metres high, shifted so that the ground is slightly above its lower edge.
 glm::mat4 portraitView(float aspect) {
     constexpr float away = 5.2f, eye = 1.2f, seenHeight = 2.32f, underGround = .09f, nearest = 3, farthest = 8;
     constexpr float scale = 2 * away / seenHeight, shift = 2 * (eye + underGround) / seenHeight - 1;
@@ -51,7 +51,7 @@ PlayerModel3D::PlayerModel3D(float width, float height) : width_(width), height_
     rt::frames().displayFrame.connect(scope_, [this](double seconds) { move(seconds); });
 }
 
-// A pixel of his is one of the screen's.
+// Renders at the resolution of the screen.
 void PlayerModel3D::fit() {
     if (!picture_->onStage()) return;
     const float density = picture_->stageMatrix().a;
@@ -72,7 +72,7 @@ void PlayerModel3D::wear(const Kit& kit, std::string_view name) {
     make();
 }
 
-// One picture is made at a time.
+// Only one texture is painted at a time; a later change is painted afterwards.
 void PlayerModel3D::make() {
     stale_ = making_.joinable();
     if (stale_) return;

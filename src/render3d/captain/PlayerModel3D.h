@@ -14,17 +14,18 @@
 
 namespace korvale {
 
-// The captain of the player's club at large, alive: he breathes, looks at us, turns with the finger and juggles a ball.
-// Some time after the last touch he rests. He is made beside the frames, and seen once he is complete.
+// The animated captain of the player's club on the main screen. He can be rotated by dragging and juggles a ball. The
+// animation stops some time after the last touch. His texture is painted on a background thread; he appears when it is
+// complete.
 class PlayerModel3D {
 public:
-    // In design units; he stands on the middle of the lower edge.
+    // In design units. He stands at the centre of the lower edge.
     PlayerModel3D(float width, float height);
 
     rt::Picture& content() const { return *picture_; }
 
-    void wear(const Kit& kit, std::string_view name);  // the name stands on his back
-    void setRotation(float degrees);                   // 0: he looks at the player, 180: away from him
+    void wear(const Kit& kit, std::string_view name);  // the name is printed on his back
+    void setRotation(float degrees);                   // 0: he faces the viewer, 180: he faces away
     float rotationAngle() const { return rotation_; }
     void juggle();
 
@@ -41,8 +42,8 @@ private:
 
     Kit kit_;
     std::string name_;
-    bool stale_ = false;                          // what he wears has changed since his picture was begun
-    std::optional<captain::KitPicture> painted_;  // not yet on the GPU
+    bool stale_ = false;                          // the kit has changed since painting started
+    std::optional<captain::KitPicture> painted_;  // not yet uploaded to the GPU
     std::optional<captain::Model> model_;
 
     captain::Motion motion_;

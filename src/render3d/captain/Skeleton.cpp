@@ -26,7 +26,7 @@ using turns::yawBy, turns::pitchBy, turns::rollBy;
 glm::mat4 moved(const glm::vec3& way) {
     return glm::translate(glm::mat4(1), way);
 }
-// Turned about a joint, which comes to another place.
+// Rotates about a joint and moves the joint to `to`.
 glm::mat4 carried(const glm::vec3& joint, const glm::vec3& to, const glm::mat4& turn) {
     return moved(to) * turn * moved(-joint);
 }
@@ -40,7 +40,7 @@ glm::quat upright(const Stance::Turn& turn) {
     return rollBy(-turn.left) * pitchBy(-turn.forward) * yawBy(turn.about);
 }
 
-// The right side is the mirrored left one.
+// Right limbs are computed as left ones and then mirrored.
 glm::mat4 mirrored(const glm::mat4& matrix) {
     constexpr glm::vec3 mirror{1, 1, -1};
     return glm::scale(glm::scale(glm::mat4(1), mirror) * matrix, mirror);
@@ -57,8 +57,8 @@ void placeArm(const Stance::Arm& arm, glm::mat4* bones) {
     bones[2] = lower * turned(wrist, rollBy(-arm.hand)) * hanging;
 }
 
-// The knee bends towards where it is told, whatever the way from the hip to the ankle. A foot stands where it is
-// told, too, as far as the sock gives; then it stays with its leg.
+// Inverse kinematics: places the foot at the requested ankle position and bends the knee in the requested direction. If
+// the leg is too short, the foot stays attached to it.
 void placeLeg(const Stance::Leg& leg, const glm::vec3& hip, glm::mat4* bones) {
     static const glm::mat4 hanging = glm::inverse(spreadLeg()), flat = glm::inverse(spreadFoot());
     const glm::vec3 way = leg.ankle - hip, down = glm::normalize(way);

@@ -9,7 +9,7 @@
 
 namespace korvale::captain {
 
-// What the parts of the captain hang on. Shadows are squares that their bones lay on the ground.
+// The bones of the captain. Shadows are squares that their bones place on the ground.
 enum class Bone : int {
     Hips,
     Chest,
@@ -39,38 +39,38 @@ constexpr Bone otherSide(Bone bone) {
     return bone >= Bone::LeftArm && bone <= Bone::LeftShadow ? Bone(int(bone) + way) : bone;
 }
 
-// How the captain stands: degrees, and metres forward, up and to the left.
+// A pose of the captain, in degrees and metres (forward, up and left).
 struct Stance {
     struct Turn {
-        float forward, left, about;  // leaning, tilted, turned to the left
+        float forward, left, about;  // leaning forward, tilted to the left, turned to the left
     };
     struct Arm {
-        float forward, out, about, elbow, hand;  // the last inwards
+        float forward, out, about, elbow, hand;  // `hand` is bent inwards
     };
     struct Leg {
         glm::vec3 ankle;  // forward, up and outwards
         float toesOut, kneesOut, toeDown;
     };
 
-    glm::vec3 hips;  // from where they are built
+    glm::vec3 hips;  // offset from the bind pose
     Turn pelvis, chest, head;
-    std::array<Arm, 2> arms;  // the left ones first
+    std::array<Arm, 2> arms;  // the left one first
     std::array<Leg, 2> legs;
-    glm::vec3 ball;  // its middle
-    float spin;      // forward
+    glm::vec3 ball;  // its centre
+    float spin;      // forward rotation
 
     static Stance mix(const Stance& a, const Stance& b, float share);
 };
 
-// Limbs are built hanging and then spread, so that there is skin between them and the trunk.
+// In the mesh, limbs are built hanging and then spread, so that they don't touch the trunk.
 const glm::mat4& spreadArm();
 const glm::mat4& spreadLeg();
 const glm::mat4& spreadFoot();
 
-// Matrices as in data/match/Pose.h, to what the camera sees: right, up and towards us.
+// Matrices as in data/match/Pose.h, but to camera axes: right, up and towards the viewer.
 using Bones = std::array<glm::mat3x4, boneCount>;
 
-// Turned 0 he looks at us, turned 90 to our left.
+// Turned by 0 he faces the viewer, by 90 to the viewer's left.
 Bones place(const Stance& stance, float turned);
 
 }  // namespace korvale::captain

@@ -44,7 +44,7 @@ void SkinBuilder::addGrid(std::size_t rows, std::size_t columns) {
     const std::size_t first = vertices.size() - rows * columns;
     const auto triangle = [&](std::size_t a, std::size_t b, std::size_t c) {
         const glm::vec3 &p = vertices[a].place, &q = vertices[b].place, &r = vertices[c].place;
-        constexpr float nothing = 1e-9f;  // at the points of parts
+        constexpr float nothing = 1e-9f;  // degenerate triangles at the pointed ends of parts
         if (glm::length(glm::cross(q - p, r - p)) < nothing) return;
         for (const std::size_t corner : {a, b, c}) skin_.indices.push_back(std::uint16_t(corner));
     };

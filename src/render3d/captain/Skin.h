@@ -11,12 +11,12 @@
 
 namespace korvale::captain {
 
-// A corner of the captain's skin, which hangs on two bones. Places are forward, up and left.
+// A vertex of the captain's mesh, attached to two bones. Positions are forward, up and left.
 struct SkinVertex {
     glm::vec3 place, normal;
-    glm::vec2 spot;              // on the kit picture
-    float first, second, share;  // bones, and how much the second one holds
-    float open;                  // to the light, from 0 to 1
+    glm::vec2 spot;              // on the kit texture
+    float first, second, share;  // two bones, and the weight of the second one
+    float open;                  // openness to the light, from 0 to 1
 };
 
 struct Skin {
@@ -31,15 +31,15 @@ struct BoneWeights {
 
 class SkinBuilder {
 public:
-    // `open` is what the vertex has besides the shade of other parts.
+    // `open` is multiplied by the ambient occlusion of the other parts.
     void add(const glm::vec3& place, const glm::vec3& normal, const glm::vec2& spot, const BoneWeights& hold,
              float open = 1);
-    // Has no shade of others.
+    // Adds a vertex without ambient occlusion.
     void addFree(const SkinVertex& vertex) { skin_.vertices.push_back(vertex); }
-    // Between the last vertices, which stand in `rows` of as many columns.
+    // Connects the last vertices, a grid with `rows` × `columns`.
     void addGrid(std::size_t rows, std::size_t columns);
 
-    // What `build` adds, for both sides.
+    // Adds what `build` adds, and its mirror image.
     template <class Build>
     void pair(Build build) {
         const std::size_t vertices = skin_.vertices.size(), indices = skin_.indices.size();
@@ -55,7 +55,7 @@ private:
     Skin skin_;
 };
 
-// The whole captain with his ball and the shadows of both, made by the first who asks.
+// The mesh of the captain with his ball and the shadows of both, built on the first call.
 const Skin& captainSkin();
 
 }  // namespace korvale::captain

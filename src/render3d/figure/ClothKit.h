@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// The kit of a club, as a figure wears it.
+// Converts a club's kit for a figure.
 inline Kit kitOf(const PlayerClothVo& cloth, bool keeper = false) {
     Kit kit;
     kit.keeper = keeper;
@@ -23,7 +23,8 @@ inline Kit kitOf(const PlayerClothVo& cloth, bool keeper = false) {
     return kit;
 }
 
-// The colours by which a club is known at night: a dark shirt would leave its stands looking empty.
+// The colours that represent a club in the dark stadium. A dark shirt colour comes second, because it would make the
+// stands look empty.
 inline ClubColours coloursOf(const PlayerClothVo& cloth) {
     constexpr float dark = 60;
     if (brightness(cloth.clothColor) < dark) return {cloth.stripeColor, cloth.clothColor};

@@ -20,7 +20,7 @@ namespace {
 
 constexpr float pi = std::numbers::pi_v<float>;
 
-// The upper half of a ball round a joint closes it at every angle.
+// Adds the upper half of a ball at the joint, which closes the gap at every angle.
 std::vector<Ring> withBall(float joint, float width, float depth, std::initializer_list<Ring> rings) {
     const float radius = (width + depth) / 2;
     std::vector<Ring> all{{joint + radius, 0, 0},
@@ -36,7 +36,7 @@ constexpr Ring headRings[]{{1.53f, 0, 0},          {1.554f, .054f, .065f}, {1.60
                            {1.673f, .106f, .127f}, {1.756f, .110f, .131f}, {1.821f, .088f, .104f},
                            {1.867f, 0, 0}};
 
-// Arms and legs stand in the light of the trunk. They leave their own shades, and are open.
+// Ambient occlusion of the trunk by arms and legs. The limbs themselves have none.
 float openness(const FigureVertex& vertex) {
     constexpr Occluder shades[]{{{0, 1.36f, .235f}, {0, .88f, .27f}, .045f},
                                 {{0, .86f, .092f}, {0, .1f, .092f}, .065f}};
@@ -49,7 +49,7 @@ float openness(const FigureVertex& vertex) {
 
 FigureMesh buildBody() {
     TubeBuilder b;
-    // Shirt: its lower part hangs on the hips, the rest on the chest.
+    // The lower part of the shirt is attached to the hips, the rest to the chest.
     constexpr Ring shirt[]{{.885f, .150f, .110f, 0}, {.875f, .188f, .152f, 0}, {1.01f, .171f, .124f, 0},
                            {1.13f, .163f, .116f},    {1.34f, .202f, .132f},    {1.43f, .200f, .118f},
                            {1.478f, .150f, .098f},   {1.515f, .080f, .082f},   {1.54f, .066f, .072f}};
@@ -131,7 +131,7 @@ Ring headAt(float height) {
         const Ring &a = headRings[i - 1], &b = headRings[i];
         if (height > b.height) continue;
         const float share = std::clamp((height - a.height) / (b.height - a.height), 0.f, 1.f);
-        // Between two rings a head is rounder than their straight line.
+        // Makes the head rounder than a linear interpolation between two rings.
         const float bulge = 0.012f * std::sin(share * pi);
         return {height, std::lerp(a.width, b.width, share) + bulge, std::lerp(a.depth, b.depth, share) + bulge};
     }
@@ -145,7 +145,7 @@ bool isInHead(const glm::vec3& place) {
     return part(place.x - headForward, ring.depth) + part(place.z, ring.width) < 1;
 }
 
-// A shell over the head from the whorl to the hairline, whose rim is tucked under the skin.
+// The hair: a shell over the head from the whorl to the hairline, with its rim below the skin.
 FigureMesh buildHair(int style) {
     constexpr int strands = 20, steps = 6;
     constexpr glm::vec3 middle{headForward, 1.73f, 0};

@@ -4,11 +4,10 @@
 
 namespace korvale {
 
-// The skin of a man: it is stretched from a picture, its parts hang on bones. Places are forward, up and left of the
-// middle between his soles.
+// A vertex of a player's mesh, attached to one bone. Positions are forward, up and left of the point between his soles.
 struct FigureVertex {
     glm::vec3 place, normal;
-    glm::vec2 spot;  // on the picture
+    glm::vec2 spot;  // texture coordinates
     float bone;
 };
 

@@ -18,7 +18,7 @@ using rt::gpu::Attribute;
 
 namespace {
 
-// Whether the man or one of his shadows may be on the picture.
+// Whether the player or one of his shadows may be visible.
 bool isSeen(const Bones& bones, const glm::mat4& view) {
     const glm::vec4 at = view * glm::vec4(glm::vec4(0, 1, 0, 1) * bones[bone::Hips], 1);
     return std::abs(at.x) < 1.5f * at.w && std::abs(at.y) < 1.8f * at.w;

@@ -16,7 +16,7 @@
 
 namespace korvale {
 
-// Men in their kits, up to two teams: all are drawn at once, whatever they do.
+// Draws the players of up to two teams, all of them in a few instanced calls.
 class FigureRenderer {
 public:
     static constexpr std::size_t most = playerSlots;
@@ -24,10 +24,10 @@ public:
     explicit FigureRenderer(rt::gpu::Device& device) : device_(device) {}
 
     void setKit(std::size_t figure, const Kit& kit);
-    bool prepare();  // makes one more piece of what the GPU needs; false when all are there
-    void forget();   // the GPU was lost
+    bool prepare();  // creates the next GPU resource; false when all exist
+    void forget();   // call it after a loss of the GPU context
 
-    // The following draws these, in the order of their kits.
+    // Sets the poses for the following draw calls, in the order of the kits.
     void take(const CameraView& sight, std::span<const Bones> bones);
     void drawShadows();
     void drawBodies();
@@ -39,7 +39,7 @@ private:
 
     rt::gpu::Device& device_;
     std::array<Kit, most> kits_{};
-    std::array<std::optional<Kit>, most> painted_;  // as the GPU has them
+    std::array<std::optional<Kit>, most> painted_;  // kits on the GPU
     std::size_t count_ = 0;
 
     bool made_ = false;
@@ -48,7 +48,7 @@ private:
     GpuMesh body_, shortHair_, fullHair_, shadows_;
     rt::gpu::BufferPtr slots_;
     struct Members {
-        int first = 0, count = 0;  // among the slots
+        int first = 0, count = 0;  // range in `slots_`
     };
     std::array<Members, 3> groups_;
     glm::vec3 away_{};  // from the camera

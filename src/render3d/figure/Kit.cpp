@@ -37,12 +37,12 @@ void paintPattern(Pixmap& picture, const Kit& kit) {
         picture.fill({69, 0, 23, 50}, stripe);
         picture.fill({92, 0, 18, 24}, stripe);
     }
-    // The back stays plain behind the number.
+    // The area behind the number stays plain.
     if (kit.pattern == Kit::Stripes || kit.pattern == Kit::Hoops) picture.fill({6, 8, 34, 32}, kit.shirt);
 }
 
 void paintNumber(Pixmap& picture, const Kit& kit) {
-    // Upside down, like the shirt.
+    // Upside down, like the shirt on the texture.
     const std::string text = std::to_string(kit.shirtNumber);
     float x = text.size() > 1 ? 35 : 29;
     for (const char digit : text) {

@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// The kit of a figure, and what is seen of himself. Colours are 0xRRGGBB.
+// The kit of a figure and its looks. Colours are 0xRRGGBB.
 struct Kit {
     enum Pattern { Trim = 1, Stripes, Hoops, Sash, Halves };
     enum Hair { Bald, ShortHair, FullHair };
@@ -23,7 +23,7 @@ struct Kit {
 
 inline constexpr int kitSize = 128;
 
-// Pictures from which the figure's skin is stretched.
+// Paint the textures of a figure.
 Pixmap paintKit(const Kit& kit);
 Pixmap paintHair(const Kit& kit);
 

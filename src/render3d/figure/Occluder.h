@@ -7,12 +7,12 @@
 
 namespace korvale {
 
-// What stands in the light of others: a round limb.
+// A limb that shades other parts: a capsule from `from` to `to`, for ambient occlusion.
 struct Occluder {
     glm::vec3 from, to;
     float radius;
 
-    // How open to the light a place of a skin remains beside it, from 0 to 1.
+    // The light that remains at a point of the surface, from 0 to 1.
     float over(const glm::vec3& place, const glm::vec3& normal) const {
         const glm::vec3 axis = to - from;
         const float along = std::clamp(glm::dot(place - from, axis) / glm::dot(axis, axis), 0.f, 1.f);
@@ -22,7 +22,7 @@ struct Occluder {
     }
 };
 
-// What lies under the sky.
+// Ambient light from the sky.
 inline float underSky(const glm::vec3& normal) {
     return .82f + .18f * normal.y;
 }

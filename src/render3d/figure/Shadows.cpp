@@ -8,11 +8,11 @@
 namespace korvale {
 namespace {
 
-// A limb between two joints.
+// The shadow caster of a limb, between two joints.
 struct Bar {
     bone::Name first, second;
     glm::vec3 from, to;
-    float thick;  // half of it
+    float thick;  // half its thickness
 };
 
 void addBar(IndexedMesh<ShadowVertex>& mesh, const Bar& bar, std::size_t tower) {
@@ -38,7 +38,7 @@ IndexedMesh<ShadowVertex> figureShadows() {
         limb(own.shin, leg, .48f, .10f, .07f);
         limb(own.arm, arm, 1.37f, 1.13f, .06f);
         limb(own.forearm, arm, 1.12f, .82f, .05f);
-        // Feet darken what is right under them.
+        // A contact shadow below the feet.
         addBar(mesh, {own.foot, own.foot, {-.04f, .03f, leg}, {.14f, .03f, leg}, .13f}, floodlights.size());
     }
     for (std::size_t tower = 0; tower < floodlights.size(); ++tower)

@@ -1,14 +1,14 @@
-// Shadows of men: each limb is a bar whose two joints fall to the ground, once for each tower. The higher it hangs, the
-// softer is its shadow.
+// Shadows of players: the joints of each limb are projected to the ground, once for each tower. The higher a limb, the
+// softer its shadow.
 #if VERTEX
 
-layout(location = 0) in vec3 from;  // both joints, in the figure's own frame
+layout(location = 0) in vec3 from;  // both joints, in the figure's own space
 layout(location = 1) in vec3 to;
-layout(location = 2) in vec3 corner;  // across, -1 to 1; at which end, 0 or 1; half as thick as the limb
-layout(location = 3) in vec3 kind;    // bones of both joints; the tower, or TOWERS right under it
+layout(location = 2) in vec3 corner;  // across, -1 to 1; which end, 0 or 1; half the limb's thickness
+layout(location = 3) in vec3 kind;    // bones of both joints; index of the tower, or TOWERS for the contact shadow
 layout(location = 4) in float man;
 uniform VertexConstants { mat4 view; mat3x4 bones[MEN * BONES]; vec4 towers[TOWERS]; };
-out vec4 at;  // across; from either end, in soft edges; darkest
+out vec4 at;  // across; distances from both ends in soft edges; darkness at the centre
 
 void main() {
     int first = int(man) * BONES;
@@ -24,7 +24,7 @@ void main() {
         dark = 0.20 / max(1.0, 0.55 + 0.45 * dot(fall, fall));
         soft = 0.045;
     }
-    // Heights count down.
+    // Above the ground, y is negative.
     vec2 start = a.xz - fall * a.y, end = b.xz - fall * b.y, way = end - start;
     vec2 ends = thick - soft * vec2(a.y, b.y);
     float size = length(way);

@@ -4,12 +4,12 @@
 
 namespace korvale {
 
-// A corner of the shadow of a limb, see Shadows.glsl.
+// A vertex of a limb's shadow, see Shadows.glsl.
 struct ShadowVertex {
     glm::vec3 from, to, corner, kind;
 };
 
-// All shadows of one man.
+// The shadows of one player.
 IndexedMesh<ShadowVertex> figureShadows();
 
 }  // namespace korvale

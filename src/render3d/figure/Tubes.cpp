@@ -13,7 +13,7 @@
 namespace korvale {
 namespace {
 
-// The middles of the boot's rings, from the heel to the tip.
+// Heights of the centres of the boot's rings, from heel to tip.
 constexpr float footMiddles[]{.050f, .054f, .062f, .050f, .036f, .028f, .022f};
 
 glm::vec3 pointOf(const Part& part, const Ring& ring, std::size_t index, float turn) {
@@ -28,7 +28,7 @@ glm::vec3 pointOf(const Part& part, const Ring& ring, std::size_t index, float t
     return {ring.depth * s + part.forward, ring.height, part.left + side * (ring.width * c + ring.outwards)};
 }
 
-// Away from the ring's middle, leaning by the part's outline.
+// The normal, computed from the neighbouring rings and columns.
 glm::vec3 normalOf(const Part& part, std::span<const Ring> rings, std::size_t i, float turn) {
     const std::size_t before = i == 0 ? 0 : i - 1, after = std::min(i + 1, rings.size() - 1);
     const Ring fat{rings[i].height, std::max(rings[i].width, 0.01f), std::max(rings[i].depth, 0.01f)};
@@ -73,12 +73,12 @@ void TubeBuilder::triangle(std::size_t a, std::size_t b, std::size_t c) {
     const auto &p = mesh_.vertices[a], &q = mesh_.vertices[b], &r = mesh_.vertices[c];
     const glm::vec3 normal = glm::cross(q.place - p.place, r.place - p.place);
     if (glm::length(normal) < 1e-7f) return;
-    // Forward, up and left are a left-handed frame.
+    // Forward, up and left form a left-handed system.
     if (glm::dot(normal, p.normal + q.normal + r.normal) > 0) std::swap(b, c);
     for (const std::size_t corner : {a, b, c}) mesh_.indices.push_back(std::uint16_t(corner));
 }
 
-// On the pitch normals are as long as their vertex is open to the light.
+// The length of a normal is the openness to the light, after scaling to the pitch.
 FigureMesh TubeBuilder::finish(float (*openness)(const FigureVertex&)) {
     for (FigureVertex& v : mesh_.vertices) v.normal *= (openness ? openness(v) : 1) / figureScale;
     return std::move(mesh_);

@@ -24,7 +24,7 @@ Pixmap paintCrowd(const Stadium& stadium) {
                                         : who < .70f ? stadium.away.first
                                                      : crowdCoat(grain);
             const std::uint32_t worn = shaded(shirt, .7f + .4f * grain.next());
-            // Who sits at an edge is seen at the other one as well.
+            // Drawn at both edges, because the texture repeats.
             for (const float at : {x, x - places * cell}) {
                 picture.fill({at - 6.5f, y + 6, 13, 10}, worn, 1, .55f);
                 picture.disc({at, y + 5}, 3.4f, 4, crowdSkin(grain));

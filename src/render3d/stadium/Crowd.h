@@ -6,10 +6,10 @@
 
 namespace korvale {
 
-// What somebody in the crowd wears who wears no club's colours, and his skin.
+// Random colours for the clothes of neutral spectators, and for the skin of all.
 std::uint32_t crowdCoat(XorShift& grain);
 std::uint32_t crowdSkin(XorShift& grain);
 
-Pixmap paintCrowd(const Stadium& stadium);  // from afar
+Pixmap paintCrowd(const Stadium& stadium);  // texture for the distant view
 
 }  // namespace korvale

@@ -1,12 +1,12 @@
-// Flags in the crowd, which turn round the hands that wave them.
+// Flags in the crowd, swinging around the hands that hold them.
 #if VERTEX
 
-layout(location = 0) in vec2 place;   // on the cloth, 0 to 1 each way
-layout(location = 1) in float second;  // whether it has the second colour
+layout(location = 0) in vec2 place;   // on the cloth, 0 to 1 on both axes
+layout(location = 1) in float second;  // 1: the second colour
 layout(location = 2) in vec3 hand;
-layout(location = 3) in vec4 first;   // the club's colours; and a number by which it differs from others,
-layout(location = 4) in vec4 other;   // and its side: 0 home, 1 guests
-uniform VertexConstants {  // as of the people
+layout(location = 3) in vec4 first;   // first colour; random value of the flag
+layout(location = 4) in vec4 other;   // second colour; side: 0 home, 1 guests
+uniform VertexConstants {  // as in People.glsl
     mat4 view;
     vec4 right, up, away;
 };

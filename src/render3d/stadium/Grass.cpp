@@ -15,7 +15,7 @@
 namespace korvale {
 namespace {
 
-// Smooth noise that fits its own other side.
+// Smooth noise that tiles seamlessly.
 class Cloud {
 public:
     Cloud(int cells, std::uint32_t seed) : cells_(cells), values_(std::size_t(cells) * cells) {
@@ -37,12 +37,12 @@ private:
     std::vector<float> values_;
 };
 
-// 1 on every other whole number's stretch, -1 on those between; its edges are as soft as grass.
+// Alternates between 1 and -1 from one integer interval to the next, with soft edges.
 float stripe(float value) {
     return std::clamp(-std::sin(value * std::numbers::pi_v<float>) * 14, -1.f, 1.f);
 }
 
-// 1 where the grass lies towards the light, -1 where it lies away from it.
+// The mowing pattern: 1 where the grass bends towards the light, -1 where it bends away.
 float mown(int pattern, float x, float z) {
     constexpr float bandWidth = 105 / 18.f;
     switch (pattern) {
@@ -80,7 +80,7 @@ glm::vec2 onLight(const glm::vec2& place) {
     return {(place.x / groundHalfLength + 1) / 2 * lightWidth, (1 - place.y / groundHalfWidth) / 2 * lightHeight};
 }
 
-// Each tower lights its own quarter most; a place in the middle of the lamps has 1.
+// Each tower mainly lights its own quarter of the pitch. Returns 0 to 1.
 float lamps(const glm::vec2& place) {
     float light = 0;
     for (const glm::vec2& tower : floodlights) {
@@ -92,7 +92,7 @@ float lamps(const glm::vec2& place) {
     return 1 - std::exp(-1.1f * light);
 }
 
-// Where men stand longest.
+// Worn grass at the goals, the penalty spots and the centre.
 float worn(const glm::vec2& place) {
     const auto spot = [&](float x, float halfLength, float halfWidth) {
         const float away = std::hypot((std::abs(place.x) - x) / halfLength, place.y / halfWidth);
@@ -101,7 +101,7 @@ float worn(const glm::vec2& place) {
     return std::max({.8f * spot(49.8f, 3.6f, 5), .5f * spot(41.5f, 1.6f, 1.6f), .45f * spot(0, 2.4f, 2.4f)});
 }
 
-// The goals stand still, and so do their shadows.
+// Goals don't move, so their shadows are painted into the texture.
 void paintGoalShadows(Pixmap& picture) {
     constexpr std::uint32_t dark = 0x000806;
     for (const float side : {-1.f, 1.f})
@@ -115,7 +115,7 @@ void paintGoalShadows(Pixmap& picture) {
         }
 }
 
-// From the fallen bar to the pegs.
+// The shadow of a net: from the bar's shadow to where the net meets the ground.
 bool underNet(const glm::vec2& place) {
     const glm::vec2 bar = pitch::goalHeight * firstFall;
     const float side = std::copysign(1.f, place.x), from = pitch::halfLength + side * bar.x;
@@ -165,7 +165,7 @@ Pixmap paintLight(const Stadium& stadium) {
                              std::lerp(1.30f, .96f, lit) * (1 - .05f * mow) * (1 + .04f * wear)};
             colour = light * colour + .5f * near * near * home;
             if (underNet(place)) colour *= .92f;
-            // What is cut off by chance hides the steps between dark tones.
+            // Dithering hides the steps between dark tones.
             picture.blend(column, row, packed(colour * (255 / brightestGrass) + grain.next()), 1);
         }
     paintGoalShadows(picture);

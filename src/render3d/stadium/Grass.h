@@ -5,9 +5,9 @@
 
 namespace korvale {
 
-inline constexpr float brightestGrass = 2.1f;  // what white stands for in the picture of the light
+inline constexpr float brightestGrass = 2.1f;  // brightness that white represents in the light texture
 
-Pixmap paintBlades();                       // comes again and again
-Pixmap paintLight(const Stadium& stadium);  // over the whole of the ground: lamps, mowing, wear
+Pixmap paintBlades();                       // a texture that repeats
+Pixmap paintLight(const Stadium& stadium);  // floodlights, mowing pattern and wear of the whole ground
 
 }  // namespace korvale

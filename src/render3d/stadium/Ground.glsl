@@ -1,9 +1,10 @@
-// The ground: blades of grass that come again and again, and the light on all of it.
+// The ground: a repeated texture of grass blades, multiplied by one for the light.
 #if VERTEX
 
 layout(location = 0) in vec3 place;
 layout(location = 1) in vec2 spot;
-uniform VertexConstants { mat4 view; vec4 look; };  // the middle of the picture, and how fast it darkens from there
+// The point that the camera looks at, and how quickly it gets darker from there.
+uniform VertexConstants { mat4 view; vec4 look; };
 out vec2 tile, at, away;
 
 void main() {

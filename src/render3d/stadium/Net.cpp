@@ -12,9 +12,9 @@
 namespace korvale {
 namespace {
 
-// A piece of cloth between four corners, each as metres behind the line, above the ground and across the pitch.
+// A panel of the net. Corners are metres behind the goal line, above the ground and across the pitch.
 struct Cloth {
-    std::array<glm::vec3, 4> corners;  // in turn
+    std::array<glm::vec3, 4> corners;  // in order
     std::array<glm::vec2, 4> spots;    // in metres
     glm::vec3 out;
     int columns, rows;  // from the first corner to the second, and to the fourth
@@ -42,7 +42,7 @@ void weave(IndexedMesh<NetVertex>& mesh, const Cloth& cloth, float side) {
         }
 }
 
-// What two pieces share moves one way.
+// Gives coinciding vertices of different panels the same direction, so that the seams stay closed.
 void sew(IndexedMesh<NetVertex>& mesh) {
     const std::vector<NetVertex> loose = mesh.vertices;
     for (NetVertex& knot : mesh.vertices) {

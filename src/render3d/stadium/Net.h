@@ -5,12 +5,12 @@
 
 namespace korvale {
 
-// A knot of a goal's net, and how it gives where the ball hits it.
+// A vertex of a goal's net, with the direction and strength of its bulge.
 struct NetVertex {
     glm::vec3 place;
-    glm::vec2 spot;  // on its picture
+    glm::vec2 spot;  // texture coordinates
     glm::vec3 outwards;
-    float loose;  // how loosely it hangs, from 0 to 1
+    float loose;  // elasticity, from 0 to 1
 };
 
 IndexedMesh<NetVertex> netMesh();  // of both goals

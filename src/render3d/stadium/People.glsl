@@ -1,16 +1,16 @@
-// People on their seats: flat figures that face the camera.
+// Spectators: billboards that face the camera.
 #if VERTEX
 
 layout(location = 0) in vec2 place;  // right and up
-layout(location = 1) in float part;  // 0 cloth, 1 skin, 2 arm, 3 one that holds up a scarf, 4 that scarf
+layout(location = 1) in float part;  // 0: clothes, 1: skin, 2: arm, 3: arm that holds a scarf, 4: that scarf
 layout(location = 2) in vec3 seat;
-layout(location = 3) in vec4 shirt;  // and a number by which he differs from others
-layout(location = 4) in vec4 skin;   // and his side: 0 home, 1 guests
+layout(location = 3) in vec4 shirt;  // shirt colour; random value of the spectator
+layout(location = 4) in vec4 skin;   // skin colour; side: 0 home, 1 guests
 uniform VertexConstants {
     mat4 view;
-    vec4 right;  // the camera's directions; and the clock,
-    vec4 up;     // how great the joy is,
-    vec4 away;   // and whose it is
+    vec4 right;  // camera direction; the clock
+    vec4 up;     // camera direction; how much they cheer
+    vec4 away;   // camera direction; which side cheers
 };
 out vec3 paint;
 
@@ -35,7 +35,7 @@ void main() {
     at += vec2((0.3 + at.y) * 0.06 * sin(1.4 * clock + 0.35 * (seat.x + seat.z) + own),
                joy * (0.42 * abs(sin(3.1416 * beat)) + 0.1 * at.y * swing));
 
-    // On the near side they sit lower, and show their dark backs before the lit grass.
+    // On the near side they sit lower and are seen from behind, as dark shapes in front of the lit grass.
     vec2 beyond = sign(seat.xz) * max(vec2(0.0), abs(seat.xz) - vec2(50.6, 32.1));
     float facing = dot(normalize(beyond), away.xz);
     vec3 back = vec3(0.022, 0.052, 0.085) * (part == 1.0 ? 1.2 + 1.6 * own : 1.0);

@@ -12,7 +12,7 @@ namespace {
 
 constexpr float halfTurn = std::numbers::pi_v<float>;
 
-// A flat strip on the ground, whose places are x and z.
+// A flat strip on the ground, from `from` to `to` (x and z).
 void strip(Mesh& mesh, glm::vec2 from, glm::vec2 to, float width) {
     const glm::vec2 way = glm::normalize(to - from) * (width / 2), aside{-way.y, way.x};
     const auto at = [](const glm::vec2& place) { return vertexAt(place.x, 0, place.y); };

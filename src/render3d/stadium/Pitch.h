@@ -4,11 +4,11 @@
 
 namespace korvale {
 
-// The ground that is mown reaches so far from the middle.
+// The distances from the centre to the edges of the mown ground.
 inline constexpr float groundHalfLength = 57, groundHalfWidth = 38.5f;
 
 Mesh groundMesh();
 Mesh lineMesh(float width);
-Mesh goalMesh();  // frames
+Mesh goalMesh();  // posts and bars
 
 }  // namespace korvale

@@ -10,10 +10,10 @@ namespace korvale::ring {
 namespace {
 
 constexpr float quarter = std::numbers::pi_v<float> / 2, arc = quarter * cornerRadius;
-// Where the corners begin.
+// Where the corners start.
 constexpr float endX = pitch::halfLength + pitch::boardDistance - cornerRadius;
 constexpr float endZ = pitch::halfWidth + pitch::boardDistance - cornerRadius;
-// From the middle of one side to the middle of the next one.
+// The length from the middle of one side to the middle of the next.
 constexpr float stretch = endX + arc + endZ;
 
 }  // namespace
@@ -25,10 +25,10 @@ float length() {
 Place place(float along) {
     const int corners = int(along / stretch), side = corners % 4;
     const float way = along - float(corners) * stretch;
-    const bool first = side % 2 == 0;  // begins on a touchline
+    const bool first = side % 2 == 0;  // starts on a touchline
     const float before = first ? endX : endZ, after = first ? endZ : endX;
     const float turn = std::clamp((way - before) / arc, 0.f, 1.f) * quarter;
-    // Seen with the pitch's edge on the left and the way to the corner ahead.
+    // In local coordinates: `ahead` towards the corner, with the pitch on the left.
     const float ahead = std::min(way, before) + cornerRadius * std::sin(turn);
     const float aside = after + cornerRadius * std::cos(turn) - std::max(way - before - arc, 0.f);
     const glm::vec2 at{ahead, -aside}, out{std::sin(turn), -std::cos(turn)};

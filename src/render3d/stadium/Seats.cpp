@@ -21,7 +21,7 @@ int blockOf(const Place& place) {
     return std::min(int(place.along / blockLength()), blocks - 1);
 }
 
-// Whether any of a block's people, with all they hold up, may be on the picture.
+// Whether any spectator of a block may be visible, including raised arms and flags.
 bool isSeen(int block, const glm::mat4& view) {
     constexpr float deep = firstOut + rowOut * rows, high = firstUp + rowUp * rows, reach = 2;
     glm::vec2 least(1e9f), most(-1e9f);
@@ -49,7 +49,7 @@ Place place(int row, float along, XorShift& grain) {
 std::vector<Place> all(XorShift& grain) {
     std::vector<Place> places;
     for (int row = 0; row < rows; ++row) {
-        // Rows further out are longer round the corners.
+        // In the corners, outer rows are longer and have more seats.
         const float atCorner = ring::cornerRadius / (ring::cornerRadius + firstOut + rowOut * float(row));
         for (float along = row % 2 ? aside / 2 : 0; along < ring::length();
              along += aside * (ring::place(along).corner ? atCorner : 1)) {

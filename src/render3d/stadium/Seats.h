@@ -10,25 +10,25 @@
 
 namespace korvale {
 
-// The seats in the first rows round the pitch. They stand in blocks, so that only those are drawn that are seen.
+// The seats in the first rows around the pitch, divided into blocks for culling.
 namespace seats {
 inline constexpr int rows = 13, blocks = 80;
 
 struct Place {
     int row;
-    float along;  // the boards
+    float along;  // position along the boards
     glm::vec3 seat;
 };
 Place place(int row, float along, XorShift& grain);
 std::vector<Place> all(XorShift& grain);
 
-// Puts them block by block; who hides others comes before them.
+// Sorts the seats by block, and within a block front to back.
 void arrange(std::vector<Place>& places);
-// Where each block begins among those that are arranged, and behind the last one.
+// The index of each block's first seat in the sorted list, and the end of the last block.
 std::vector<int> firsts(const std::vector<Place>& places);
 
 struct Seen {
-    std::bitset<blocks> faces, backs;  // whose people look at us, or turn their backs
+    std::bitset<blocks> faces, backs;  // visible blocks whose spectators face the camera, or turn their backs to it
 };
 Seen seen(const CameraView& sight);
 }  // namespace seats

@@ -11,13 +11,13 @@
 namespace korvale {
 namespace {
 
-// An edge of a band round the pitch.
+// One edge of a band around the pitch.
 struct Rim {
-    float out, up, row;  // from the boards, above the ground, on the picture
+    float out, up, row;  // distance from the boards, height, v of the texture
     std::uint32_t colour = white;
 };
 
-// A band that runs round the pitch; its picture comes again every so many metres.
+// A band around the pitch, whose texture repeats about every `every` metres.
 void band(Mesh& mesh, Rim low, Rim high, float every) {
     const std::vector<float> cuts = ring::cuts(8);
     const float times = std::max(1.f, std::round(ring::length() / every));
@@ -30,7 +30,7 @@ void band(Mesh& mesh, Rim low, Rim high, float every) {
         mesh.quad(vertex(cuts[i], high), vertex(cuts[i + 1], high), vertex(cuts[i + 1], low), vertex(cuts[i], low));
 }
 
-// The stands of a stadium: two storeys with a ribbon of light between them.
+// The stands of a stadium: two tiers, with a strip of lights between them.
 struct Bowl {
     float depth, height, ribbon, upperDepth, upperHeight;
     std::uint32_t light;
@@ -44,7 +44,7 @@ const Bowl& bowlOf(const Stadium& stadium) {
     return bowls[std::clamp(stadium.index, 0, stadiumCount - 1)];
 }
 
-constexpr float boardsEvery = 16;  // two fields
+constexpr float boardsEvery = 16;  // metres; two advertisements
 
 }  // namespace
 

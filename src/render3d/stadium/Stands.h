@@ -6,16 +6,16 @@
 
 namespace korvale {
 
-// The bowl as the wide view sees it: the people, and what they sit on.
+// The stands for the wide view: spectators, and the structure below them.
 struct Rows {
     Mesh people, plain;
 };
 Rows bowlRows(const Stadium& stadium);
 
-Mesh slopeMesh();  // under the people of the close view
+Mesh slopeMesh();  // below the spectators of the close view
 
 Mesh boardMesh();
-Mesh boardGlowMesh(const Stadium& stadium);  // what they light above them
+Mesh boardGlowMesh(const Stadium& stadium);  // the glow above the boards
 Pixmap paintBoards(const Stadium& stadium);
 
 }  // namespace korvale

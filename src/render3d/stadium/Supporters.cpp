@@ -15,19 +15,19 @@ extern const std::string_view peopleText, flagsText;
 
 namespace {
 
-// Somebody on his seat, or with his flag.
+// A spectator or a flag, as instance data.
 struct Supporter {
     glm::vec3 seat;
-    std::uint32_t shirt;  // with a number by which he differs from others
-    std::uint32_t other;  // his skin with his side, or the second colour of his flag
+    std::uint32_t shirt;  // and a random value in the highest byte
+    std::uint32_t other;  // skin colour, or the flag's second colour; the side in the highest byte
 };
 
-// Behind the goal that the guests attack.
+// The seats behind the goal that the guests attack.
 bool isGuests(const glm::vec3& seat) {
     return seat.x < -44 && seat.z > -1;
 }
 
-// A share of 0 to 1 travels where colours have their alpha.
+// Stores a value from 0 to 1 in the alpha channel.
 std::uint32_t withShare(std::uint32_t rgb, float share) {
     return (packColour(rgb) & 0xFFFFFF) | std::uint32_t(share * 255 + .5f) << 24;
 }
@@ -48,7 +48,7 @@ Supporter flagAt(const seats::Place& place, const Stadium& stadium, XorShift& gr
             withShare(shaded(club.second, .9f), guests ? 1 : 0)};
 }
 
-// A corner of a flat figure that faces the camera, see People.glsl and Flags.glsl.
+// A vertex of a billboard, see People.glsl and Flags.glsl.
 struct ShapeVertex {
     glm::vec2 place;  // right and up
     float part;
@@ -56,7 +56,7 @@ struct ShapeVertex {
 
 enum Part { Cloth, Skin, Arm, ScarfArm, Scarf };  // see People.glsl
 
-// Corners in turn, the first of them below on the left.
+// Adds a polygon. Corners are in order, starting at the lower left.
 void addShape(IndexedMesh<ShapeVertex>& mesh, Part part, std::initializer_list<glm::vec2> corners) {
     const std::size_t first = mesh.vertices.size(), last = first + corners.size() - 1;
     for (const glm::vec2& corner : corners) mesh.vertices.push_back({corner, float(part)});
@@ -70,7 +70,7 @@ IndexedMesh<ShapeVertex> personShape() {
     return mesh;
 }
 
-// Who is seen from behind is a dark shape among many.
+// Spectators seen from behind are simplified to dark shapes.
 IndexedMesh<ShapeVertex> backShape() {
     IndexedMesh<ShapeVertex> mesh;
     addShape(mesh, Cloth, {{-.23f, 0}, {-.19f, .70f}, {.19f, .70f}, {.23f, 0}});
@@ -99,7 +99,7 @@ IndexedMesh<ShapeVertex> flagShape() {
             const auto at = [&](int right, int up) {
                 const float a = float(column + right) / columns, b = float(row + up) / rows;
                 const bool edge = column + right == 0 || column + right == columns;
-                // A slanted band: level or upright ones are some state's flag.
+                // The stripe is slanted, because horizontal and vertical ones would look like national flags.
                 return ShapeVertex{{a + .3f * (b - .5f) * (edge ? .5f : 1), b}, column == 2 || column == 3 ? 1.f : 0.f};
             };
             mesh.quad(at(0, 0), at(1, 0), at(1, 1), at(0, 1));
@@ -152,7 +152,7 @@ void Supporters::draw(rt::gpu::Device& device, const CameraView& sight, const Mo
         glm::vec4 right, up, away;
     } constants{sight.matrix, {sight.right, mood.clock}, {sight.up, mood.joy()}, {sight.away, mood.forGuests ? 1 : 0}};
     const auto draw = [&](const Shape& shape, const Crowd& crowd, const std::bitset<seats::blocks>& seen) {
-        // Blocks that follow each other are drawn at once.
+        // Consecutive blocks are drawn in one call.
         for (std::size_t first = 0, end; first < seen.size(); first = end) {
             for (end = first; end < seen.size() && seen[end];) ++end;
             if (end > first) drawPeople(device, shape, crowd, first, end, rt::gpu::bytesOf(constants));
@@ -164,7 +164,7 @@ void Supporters::draw(rt::gpu::Device& device, const CameraView& sight, const Mo
     draw(back_, people_, seen.backs);
     draw(scarf_, scarves_, seen.faces | seen.backs);
     if (mood.joy() > 0) draw(arms_, people_, seen.faces | seen.backs);
-    draw(flag_, flags_, seen.faces);  // others would hide the play
+    draw(flag_, flags_, seen.faces);  // flags on the near side would hide the play
 }
 
 void Supporters::drawPeople(rt::gpu::Device& device, const Shape& shape, const Crowd& crowd, std::size_t firstBlock,

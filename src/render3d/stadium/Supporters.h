@@ -13,26 +13,26 @@
 
 namespace korvale {
 
-// The people in the first rows round the pitch, as the close view sees them, and the flags that they wave.
+// The spectators in the first rows around the pitch, for the close view, and their flags.
 class Supporters {
 public:
     Supporters() = default;
     Supporters(rt::gpu::Device& device, const Stadium& stadium);
 
     void draw(rt::gpu::Device& device, const CameraView& sight, const Mood& mood) const;
-    const std::vector<glm::vec3>& seats() const { return seats_; }  // of everybody
+    const std::vector<glm::vec3>& seats() const { return seats_; }  // of all spectators
 
 private:
     struct Shape {
         rt::gpu::ProgramPtr program;
         GpuMesh solid;
     };
-    // Places of one kind, block by block round the pitch.
+    // Instances of one kind, sorted by block.
     struct Crowd {
         rt::gpu::BufferPtr buffer;
-        std::vector<int> firsts;  // of each block, and behind the last one
+        std::vector<int> firsts;  // the first index of each block, and the end of the last one
     };
-    // Those of some blocks that follow each other.
+    // Draws the instances of consecutive blocks.
     void drawPeople(rt::gpu::Device& device, const Shape& shape, const Crowd& crowd, std::size_t firstBlock,
                     std::size_t endBlock, std::span<const std::byte> constants) const;
 

@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// Numbers that look drawn by chance and are always the same.
+// A pseudorandom generator for reproducible details.
 struct XorShift {
     std::uint32_t state;
     float next() {
