@@ -125,14 +125,14 @@ std::span<const std::span<const glm::vec2>> glyphLines(char letter) {
     return at->second.views;
 }
 
-void write(Pixmap& sketch, const char* text, glm::vec2 at, float scaleX, float scaleY, float width,
+void write(Pixmap& pixmap, const char* text, glm::vec2 at, float scaleX, float scaleY, float width,
            std::uint32_t colour, float alpha, float slant) {
     for (; *text != 0; ++text, at.x += 12 * scaleX)
         for (const auto line : glyphLines(*text)) {
             std::vector<glm::vec2> points;
             for (const glm::vec2& p : line)
                 points.push_back({at.x + p.x * scaleX + (20 - p.y) * slant, at.y + p.y * scaleY});
-            sketch.stroke(points, width, colour, alpha);
+            pixmap.stroke(points, width, colour, alpha);
         }
 }
 

@@ -2,8 +2,8 @@
 
 #include "data/match/Measures.h"
 #include "render3d/Confetti.h"
+#include "render3d/PixmapTexture.h"
 #include "render3d/Programs.h"
-#include "render3d/SketchTexture.h"
 #include "render3d/stadium/Crowd.h"
 #include "render3d/stadium/Grass.h"
 #include "render3d/stadium/Net.h"

@@ -35,7 +35,7 @@ ParticleBatch::ParticleBatch(rt::gpu::Device& device, rt::gpu::TexturePtr pictur
 }
 
 void ParticleBatch::emit(float clock, const glm::vec3& emitter) {
-    if (particles_.size() == most) particles_.erase(particles_.begin());
+    if (particles_.size() == maxParticles) particles_.erase(particles_.begin());
     const glm::vec3 speed = scattered(look_.velocity, look_.velocitySpread);
     particles_.push_back({scattered(emitter, look_.placeSpread), speed * look_.life, clock, look_.life});
 }

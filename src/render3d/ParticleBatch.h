@@ -8,11 +8,11 @@
 
 namespace korvale {
 
-// A particle system: billboards that drift, grow and fade, animated on the GPU. There are at most fifty; then the
-// oldest is removed.
+// A particle system: billboards that drift, grow and fade, animated on the GPU. There are at maxParticles fifty; then
+// the oldest is removed.
 class ParticleBatch {
 public:
-    static constexpr std::size_t most = 50;
+    static constexpr std::size_t maxParticles = 50;
 
     struct Look {
         float life = 1;                // seconds

@@ -7,19 +7,19 @@
 namespace korvale {
 
 rt::gpu::ProgramPtr programOf(rt::gpu::Device& device, const rt::gpu::ShaderSource& text) {
-    struct Shelf {
-        std::weak_ptr<rt::Cancellable> standing;  // expires with the device
+    struct Cache {
+        std::weak_ptr<rt::Cancellable> connection;  // expires with the device
         std::map<std::string, rt::gpu::ProgramPtr> programs;
     };
-    static std::map<rt::gpu::Device*, std::shared_ptr<Shelf>> shelves;
-    std::erase_if(shelves, [](const auto& each) { return each.second->standing.expired(); });
-    std::shared_ptr<Shelf>& shelf = shelves[&device];
-    if (!shelf) {
-        shelf = std::make_shared<Shelf>();
+    static std::map<rt::gpu::Device*, std::shared_ptr<Cache>> caches;
+    std::erase_if(caches, [](const auto& each) { return each.second->connection.expired(); });
+    std::shared_ptr<Cache>& cache = caches[&device];
+    if (!cache) {
+        cache = std::make_shared<Cache>();
         // Runs before the other listeners, which create their programs again.
-        shelf->standing = device.restored.connect([own = shelf.get()] { own->programs.clear(); }, 1);
+        cache->connection = device.restored.connect([own = cache.get()] { own->programs.clear(); }, 1);
     }
-    rt::gpu::ProgramPtr& program = shelf->programs[text.name];
+    rt::gpu::ProgramPtr& program = cache->programs[text.name];
     if (!program) program = device.makeProgram(text);
     return program;
 }

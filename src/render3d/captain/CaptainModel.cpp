@@ -26,8 +26,8 @@ void Model::wear(std::span<const Pixmap> levels) {
     const Pixmap& whole = levels.front();
     picture_ = device_.makeTexture({.width = whole.width(), .height = whole.height(), .levels = int(levels.size())});
     for (std::size_t level = 0; level < levels.size(); ++level) {
-        const Pixmap& sketch = levels[level];
-        device_.fill(*picture_, {0, int(level), {0, 0, sketch.width(), sketch.height()}}, sketch.bytes());
+        const Pixmap& pixmap = levels[level];
+        device_.fill(*picture_, {0, int(level), {0, 0, pixmap.width(), pixmap.height()}}, pixmap.bytes());
     }
 }
 

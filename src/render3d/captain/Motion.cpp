@@ -18,15 +18,15 @@ float wave(float time, float period, float shift = 0) {
     return std::sin((time / period + shift) * twoPi);
 }
 
-float fromUs(float turned) {
+float angleToViewer(float turned) {
     return std::remainder(turned, 360.f);
 }
 
 // The captain looks over his shoulder for a few seconds at regular intervals.
-constexpr float lookEvery = 12, lookBegins = .3f, lookThere = .9f, lookLeaves = 5.6f, lookEnds = 6.5f;
+constexpr float lookPeriod = 12, lookBegins = .3f, lookThere = .9f, lookLeaves = 5.6f, lookEnds = 6.5f;
 
 float glance(float seen) {
-    const float t = std::fmod(seen, lookEvery);
+    const float t = std::fmod(seen, lookPeriod);
     return smoothStep(lookBegins, lookThere, t) * smoothStep(lookEnds, lookLeaves, t);
 }
 
@@ -138,16 +138,16 @@ void Motion::advance(float seconds) {
 
 void Motion::juggle(float turned) {
     if (juggles()) return;
-    constexpr float nearUs = 30;
-    const float from = fromUs(turned);
-    towardsUs_ = std::clamp(from, -nearUs, nearUs) - from;
+    constexpr float maxAngle = 30;
+    const float from = angleToViewer(turned);
+    turnToViewer_ = std::clamp(from, -maxAngle, maxAngle) - from;
     shown_ = 0;
 }
 
 bool Motion::isQuick(float turned) const {
-    const float t = std::fmod(seen_, lookEvery);
+    const float t = std::fmod(seen_, lookPeriod);
     const bool moves = (t > lookBegins && t < lookThere) || (t > lookLeaves && t < lookEnds);
-    return juggles() || (moves && std::abs(fromUs(turned)) > 112);
+    return juggles() || (moves && std::abs(angleToViewer(turned)) > 112);
 }
 
 void Motion::lookRound() {
@@ -160,13 +160,13 @@ bool Motion::looksRound() const {
 
 float Motion::angle(float turned) const {
     if (!juggles()) return turned;
-    return turned + towardsUs_ * smoothStep(0, turning, shown_) *
+    return turned + turnToViewer_ * smoothStep(0, turning, shown_) *
                         smoothStep(turning + juggling + turning, turning + juggling, shown_);
 }
 
 Stance Motion::stance(float turned) const {
     Stance stance = standing(time_);
-    const float angle = fromUs(this->angle(turned));
+    const float angle = angleToViewer(this->angle(turned));
     const float looking = attention(angle, seen_), to = std::clamp(angle, -110.f, 110.f) * looking;
     stance.head.about += .8f * to, stance.chest.about += .13f * to, stance.pelvis.about += .07f * to;
     stance.head.left += .05f * to, stance.head.forward += 3 * looking;

@@ -26,7 +26,7 @@ private:
 
     float time_ = 0, seen_ = 0;
     float shown_ = -1;  // seconds since juggle(); -1: not juggling
-    float towardsUs_ = 0;
+    float turnToViewer_ = 0;
     float rolled_ = 0;
 };
 

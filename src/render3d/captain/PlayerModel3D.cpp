@@ -12,8 +12,8 @@
 namespace korvale {
 namespace {
 
-constexpr double beat = 1.0 / 15;  // reduced frame rate for slow movements
-constexpr double restsAfter = 20, looksRoundAfter = 18.5;
+constexpr double slowFrame = 1.0 / 15;  // reduced frame rate for slow movements
+constexpr double idleTime = 20, lastLookTime = 18.5;
 
 // The mip level of the kit texture that matches the number of pixels per unit.
 std::size_t kitLevel(float density) {
@@ -106,12 +106,12 @@ void PlayerModel3D::juggle() {
 void PlayerModel3D::move(double seconds) {
     if (!picture_->onStage() || !model_) return;
     sinceTouched_ += seconds;
-    if (sinceTouched_ > looksRoundAfter) motion_.lookRound();
-    if (sinceTouched_ > restsAfter && motion_.looksRound()) return;
+    if (sinceTouched_ > lastLookTime) motion_.lookRound();
+    if (sinceTouched_ > idleTime && motion_.looksRound()) return;
     motion_.advance(float(seconds));
     const bool quick = motion_.isQuick(rotation_);
     sinceDrawn_ += seconds;
-    if (sinceDrawn_ < beat && !quick) return;
+    if (sinceDrawn_ < slowFrame && !quick) return;
     sinceDrawn_ = 0;
     canvas_->redraw();
 }

@@ -1,7 +1,7 @@
 #include "render3d/figure/FigureRenderer.h"
 
+#include "render3d/PixmapTexture.h"
 #include "render3d/Programs.h"
-#include "render3d/SketchTexture.h"
 #include "render3d/figure/Figure.h"
 #include "render3d/figure/Shadows.h"
 
@@ -56,7 +56,7 @@ void FigureRenderer::make() {
     const auto program = [&](const char* name, std::string_view text) {
         return programOf(
             device_,
-            {name, text, {{"MEN", int(most)}, {"BONES", int(bone::count)}, {"TOWERS", int(floodlights.size())}}});
+            {name, text, {{"MEN", int(maxFigures)}, {"BONES", int(bone::count)}, {"TOWERS", int(floodlights.size())}}});
     };
     figure_ = program("match figures", figureText);
     shadow_ = program("match figures' shadows", shadowsText);
@@ -66,14 +66,14 @@ void FigureRenderer::make() {
     shadows_ = {device_, figureShadows()};
     constants_.lamps[0] = {firstFall, 0, 0};
     for (std::size_t i = 1; i < floodlights.size(); ++i) constants_.lamps[i] = {floodlights[i], towerHeight, 0};
-    const rt::gpu::Texture::Shape layers{.width = kitSize, .height = kitSize, .levels = 3, .layers = int(most)};
+    const rt::gpu::Texture::Shape layers{.width = kitSize, .height = kitSize, .levels = 3, .layers = int(maxFigures)};
     kitPictures_ = device_.makeTexture(layers);
     hairPictures_ = device_.makeTexture(layers);
     slots_ = device_.makeBuffer(0);
 }
 
 void FigureRenderer::take(const CameraView& sight, std::span<const Bones> bones) {
-    count_ = std::min(bones.size(), most);
+    count_ = std::min(bones.size(), maxFigures);
     while (prepare()) {
     }
     constants_.view = sight.matrix;

@@ -19,7 +19,7 @@ namespace korvale {
 // Draws the players of up to two teams, all of them in a few instanced calls.
 class FigureRenderer {
 public:
-    static constexpr std::size_t most = playerSlots;
+    static constexpr std::size_t maxFigures = playerSlots;
 
     explicit FigureRenderer(rt::gpu::Device& device) : device_(device) {}
 
@@ -38,8 +38,8 @@ private:
     void draw(const GpuMesh& solid, Group group, const rt::gpu::Texture& picture, float edges);
 
     rt::gpu::Device& device_;
-    std::array<Kit, most> kits_{};
-    std::array<std::optional<Kit>, most> painted_;  // kits on the GPU
+    std::array<Kit, maxFigures> kits_{};
+    std::array<std::optional<Kit>, maxFigures> painted_;  // kits on the GPU
     std::size_t count_ = 0;
 
     bool made_ = false;
@@ -54,7 +54,7 @@ private:
     glm::vec3 away_{};  // from the camera
     struct {
         glm::mat4 view{1};
-        std::array<Bones, most> bones{};
+        std::array<Bones, maxFigures> bones{};
         std::array<glm::vec4, floodlights.size()> lamps{};  // see Shadows.glsl
     } constants_;
 };

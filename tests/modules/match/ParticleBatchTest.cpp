@@ -1,5 +1,5 @@
 #include "render3d/ParticleBatch.h"
-#include "render3d/SketchTexture.h"
+#include "render3d/PixmapTexture.h"
 #include "runtime/gpu/Offscreen.h"
 
 #include <gtest/gtest.h>
@@ -25,7 +25,7 @@ TEST(ParticleBatch, LimitsTheCountAndFadesOut) {
     EXPECT_EQ(brightness(), 0);
     smoke.setActive(true);
     for (int frame = 0; frame < 120; ++frame, clock += 1.0 / 60) EXPECT_GT(brightness(), 0) << frame;
-    EXPECT_EQ(smoke.count(), ParticleBatch::most);
+    EXPECT_EQ(smoke.count(), ParticleBatch::maxParticles);
     smoke.setActive(false);
     clock += 0.5;
     EXPECT_GT(brightness(), 0);

@@ -8,43 +8,43 @@
 namespace korvale::captain {
 namespace {
 
-constexpr float picture = 1.f / 15;
+constexpr float frameTime = 1.f / 15;
 
 glm::vec3 seen(const Bones& bones, Bone bone, const glm::vec3& place) {
     return glm::vec4(place, 1) * bones[std::size_t(bone)];
 }
 
-// Where the left side's ankle stands in the figure that the bones move.
-glm::vec3 builtAnkle() {
+// The left ankle in the bind pose.
+glm::vec3 bindAnkle() {
     return glm::vec3(spreadLeg() * glm::vec4(0, .085f, .092f, 1));
 }
 
-// However he shifts his weight: the knees give way, the feet don't.
-TEST(Motion, FeetStandStill) {
+TEST(Motion, FeetStayInPlaceWhenWeightShifts) {
     Motion motion;
-    const glm::vec3 left = builtAnkle(), right = left * glm::vec3(1, 1, -1);
+    const glm::vec3 left = bindAnkle(), right = left * glm::vec3(1, 1, -1);
     const Bones first = place(motion.stance(160), 160);
-    for (float time = 0; time < 12; time += picture, motion.advance(picture)) {
+    for (float time = 0; time < 12; time += frameTime, motion.advance(frameTime)) {
         const Bones bones = place(motion.stance(160), 160);
-        constexpr float unseen = .001f;
-        EXPECT_LT(glm::distance(seen(bones, Bone::LeftFoot, left), seen(first, Bone::LeftFoot, left)), unseen) << time;
-        EXPECT_LT(glm::distance(seen(bones, Bone::RightFoot, right), seen(first, Bone::RightFoot, right)), unseen)
+        constexpr float tolerance = .001f;
+        EXPECT_LT(glm::distance(seen(bones, Bone::LeftFoot, left), seen(first, Bone::LeftFoot, left)), tolerance)
+            << time;
+        EXPECT_LT(glm::distance(seen(bones, Bone::RightFoot, right), seen(first, Bone::RightFoot, right)), tolerance)
             << time;
     }
 }
 
-TEST(Motion, FeetStayWithTheirLegs) {
+TEST(Motion, FeetStayAttachedWhileJuggling) {
     Motion motion;
     motion.juggle(160);
-    const glm::vec3 right = builtAnkle() * glm::vec3(1, 1, -1);
-    for (float time = 0; time < 5; time += picture, motion.advance(picture)) {
+    const glm::vec3 right = bindAnkle() * glm::vec3(1, 1, -1);
+    for (float time = 0; time < 5; time += frameTime, motion.advance(frameTime)) {
         const Bones bones = place(motion.stance(160), 160);
         EXPECT_LT(glm::distance(seen(bones, Bone::RightShin, right), seen(bones, Bone::RightFoot, right)), .008f)
             << time;
     }
 }
 
-TEST(Motion, LooksAtUsFromMostSides) {
+TEST(Motion, FacesTheViewerFromMostAngles) {
     for (const float turned : {-100.f, -40.f, 0.f, 95.f, 160.f, 200.f, 520.f}) {
         Motion motion;
         motion.enter();
@@ -55,12 +55,12 @@ TEST(Motion, LooksAtUsFromMostSides) {
     }
 }
 
-TEST(Motion, JugglesTowardsUsAndTurnsBack) {
+TEST(Motion, JugglesTowardsTheViewerAndTurnsBack) {
     Motion motion;
     motion.juggle(160);
     motion.advance(.5f);
     EXPECT_NEAR(motion.angle(160), 30, .1f);
-    // Each time that he plays the ball it lies on his instep.
+    // The ball is close to his foot at each touch.
     float since = 0;
     for (const float until : {.98f, 1.54f, 2.72f}) {
         motion.advance(until - std::exchange(since, until));
