@@ -7,7 +7,7 @@
 namespace korvale {
 namespace {
 
-constexpr rt::Millis kickOffDelay{3000}, goalDelay{3000}, halfTimeDelay{4000}, wipeTime{333};
+constexpr rt::Millis kickOffDelay{3000}, goalDelay{3000}, halfTimeDelay{4000}, wipeLead{333};
 constexpr int firstHalfAnnouncement = 42,
               secondHalfAnnouncement = 87;  // minutes at which the stoppage time is announced
 
@@ -88,7 +88,7 @@ void MatchPlayback::onSegmentEnd() {
     later(goalDelay, &MatchPlayback::beginNextSegment);
     const std::size_t next = index_ + 1;
     if (next < match_.segments.size() && match_.segments[next]->half == half_)
-        rt::frames().after(scope_, goalDelay - wipeTime, [this] { leavingGoal.emit(); });
+        rt::frames().after(scope_, goalDelay - wipeLead, [this] { leavingGoal.emit(); });
 }
 
 void MatchPlayback::beginNextSegment() {

@@ -10,7 +10,7 @@
 namespace korvale {
 namespace {
 
-constexpr rt::Millis idleTimeout{8000}, retryDelay{500};
+constexpr rt::Millis idleTimeout{8000}, segmentRetryDelay{500};
 
 std::string take(MatchSegment& segment, rt::UrlResult& file) {
     if (!file) return file.error;
@@ -35,7 +35,7 @@ void SegmentDownloader::loadNext() {
             loadNext();
             loaded.emit();
         } else if (++attempts_ < maxAttempts) {
-            rt::frames().after(scope_, retryDelay, [this] { loadNext(); });
+            rt::frames().after(scope_, segmentRetryDelay, [this] { loadNext(); });
         } else {
             rt::logWarning("a match segment could not be loaded: {}", error);
             failed_ = true;
