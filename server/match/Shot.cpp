@@ -41,7 +41,7 @@ std::optional<Shot> findShot(MatchState& w, float least, float most) {
     constexpr int tries = 14, soonest = 3;  // `soonest`: frames until a keeper can hold it
     const Vec from = w.ball, keeper = stopsAt(w.men[keeperOf(otherSide(w.side))]);
     for (int i = 0; i < tries; ++i) {
-        // two shots on target first, since a save looks better than a miss
+        // First two shots on target, since a save looks better than a miss.
         const bool goal = w.task.goal, atGoal = goal || i < 2;
         const Vec at = own(w.side, {halfLength, w.dice.about(atGoal ? 3.4f : 6.5f)});
         const float height = w.dice.between(0.15f, atGoal ? 2.2f : 3.2f), speed = w.dice.between(least, most);

@@ -19,7 +19,7 @@ public:
 
     std::span<const glm::vec3> places() const { return {places_.data(), count_}; }  // the newest first
 
-    // Where the ball hit the net, and how far the net bulges.
+    // The point where the ball hit the net, and the depth of the bulge.
     struct Bulge {
         glm::vec3 place{};
         float depth = 0;

@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// A particle system: billboards that drift, grow and fade, animated on the GPU. There are at maxParticles fifty; then
+// A particle system: billboards that drift, grow and fade, animated on the GPU. There are at most fifty; then
 // the oldest is removed.
 class ParticleBatch {
 public:

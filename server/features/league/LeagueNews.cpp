@@ -45,7 +45,7 @@ constexpr Lines penalties{"{h} {x}:{y} {a}，{w}点球笑到最后", "点球大�
 constexpr Lines noGoals{"{h}与{a}互交白卷，两位门将都笑了", "{h} 0:0 {a}，后卫们终于上了头条",
                         "{h}和{a}踢满全场，球网一次没响"};
 constexpr Lines draw{"{h} {x}:{y} {a}，握手言和", "{h}与{a}各进{x}球，谁也不肯先低头", "{x}:{y}，{h}和{a}下回再分高下"};
-// By a margin of one goal, of two, and of more.
+// Texts for a margin of one goal, of two, and of more.
 constexpr std::array<Lines, 3> homeWins{{
     {"{h} {x}:{y} 险胜{a}，终场哨响才敢坐下", "{h}一球小胜{a}，主场唱到熄灯", "{a}只差一球，{h}守住了主场"},
     {"{h} {x}:{y} 力克{a}，主场就是硬气", "{h}净胜两球拿下{a}，队长请全队吃面", "{a}空手而归，{h} {x}:{y} 赢得踏实"},

@@ -18,7 +18,7 @@ constexpr std::int32_t firstChance = 10, rise = 5, highestChance = 100;  // perc
 constexpr std::int64_t refusalTime = 30 * ServerClock::minute;           // after a refused bid
 constexpr std::int32_t minSuccess = 34;                                  // percent, at the lowest bid
 
-// By star title.
+// The highest bid depends on the star title.
 std::int32_t highestPrice(const PlayerConfigInfo& player) {
     constexpr std::array ofS{600, 900, 1800, 4000, 8000};
     return player.quality == quality::golden ? ofS[std::size_t(std::clamp(player.famous, 0, 4))] : 300;

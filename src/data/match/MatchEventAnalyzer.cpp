@@ -157,7 +157,7 @@ bool MatchEventAnalyzer::followsTeamMate() const {
     return false;
 }
 
-// How many frames the side of the current touch keeps the ball from now on.
+// The number of frames for which the side of the current touch keeps the ball from now on.
 int MatchEventAnalyzer::possessionFrames() const {
     const auto& kicks = segment_.events.kicks;
     int frames = 0;

@@ -57,7 +57,7 @@ Skeleton bend(const Pose& pose, const glm::quat& facing) {
     return s;
 }
 
-// How far the lowest point is below the hips.
+// The distance from the hips down to the lowest point.
 float depth(const Skeleton& s) {
     float lowest = 0;
     for (const std::size_t side : {0u, 1u}) {

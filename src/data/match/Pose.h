@@ -57,7 +57,8 @@ using Bones = std::array<glm::mat3x4, bone::count>;
 inline constexpr float figureScale = 1.1f;
 inline constexpr float legAside = 0.092f;  // distance from the figure's centre to the centre of a leg
 
-// Where a figure stands: x along and z across the pitch, in metres. `facing` 0 is towards x, a quarter turn towards z.
+// The position of a figure: x along and z across the pitch, in metres. `facing` 0 is towards x, a quarter turn towards
+// z.
 struct FigurePlacement {
     float x = 0, z = 0, facing = 0;  // radians
 };

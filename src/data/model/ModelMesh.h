@@ -10,7 +10,7 @@ struct SkinnedSubGeometry {
     int slots = 0;
     std::vector<float> positions, uvs;  // three and two floats per vertex
     std::vector<std::uint32_t> indices;
-    std::vector<std::uint32_t> joints;  // three times the joint's index: its first register
+    std::vector<std::uint32_t> joints;  // index × 3, the first shader register of the joint
     std::vector<float> weights;
 
     std::size_t vertexCount() const { return positions.size() / 3; }

@@ -51,7 +51,7 @@ MatchGame::~MatchGame() {
 }
 
 void MatchGame::load() {
-    // if the sounds are missing, the match is silent
+    // If the sounds are missing, the match is silent.
     SWFBytesLoader::instance().load(scope_, sounds, [](const std::string&) {});
     SWFBytesLoader::instance().load(scope_, clips,
                                     [this, outside = rt::frames().beginExternalWork()](const std::string& error) {

@@ -29,7 +29,7 @@ public:
     rt::Signal<> complete;  // can be destroyed
 
     const MatchPlayback& playback() const { return playback_; }
-    // null before the kick-off and after the end
+    // Null before the kick-off and after the end.
     MatchControlBar* controlBar() { return controlBar_ ? &*controlBar_ : nullptr; }
     [[nodiscard]] MatchPlayback::Pause pause() { return playback_.pause(); }
     void startSecondHalf();

@@ -46,10 +46,9 @@ const Position* positionOf(const std::string& code) {
 // Converts to screen coordinates, with the pitch seen from the stand.
 rt::Point placeOf(const Position& position, bool home) {
     constexpr float middle = 640, farWing = 232, wingToWing = 440;
-    constexpr float nearLine = 690, depth = 484, nearHalf = 604,
-                    // half the pitch's length on the screen at the near touchline, and how much shorter it is at the
-                    // far one
-        narrows = 52;
+    // `nearHalf`: half the pitch's length on the screen at the near touchline; `narrows`: the difference at the far
+    // one.
+    constexpr float nearLine = 690, depth = 484, nearHalf = 604, narrows = 52;
     const float across = home ? position.across : 1 - position.across;
     const float y = farWing + wingToWing * across;
     const float half = nearHalf - narrows * (nearLine - y) / depth;

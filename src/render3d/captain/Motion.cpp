@@ -30,8 +30,8 @@ float glance(float seen) {
     return smoothStep(lookBegins, lookThere, t) * smoothStep(lookEnds, lookLeaves, t);
 }
 
-// How far he turns his head to the viewer, 0 to 1. Fades out near 180°, where the head would flip from one shoulder to
-// the other.
+// The fraction, 0 to 1, by which the captain turns his head to the viewer. Fades out near 180°, where the head would
+// flip from one shoulder to the other.
 float attention(float angle, float seen) {
     const float away = std::abs(angle);
     return std::max(smoothStep(135, 112, away), glance(seen) * smoothStep(180, 165, away));

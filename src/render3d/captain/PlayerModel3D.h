@@ -19,7 +19,7 @@ namespace korvale {
 // complete.
 class PlayerModel3D {
 public:
-    // In design units. He stands at the centre of the lower edge.
+    // The size is in design units. The captain stands at the centre of the lower edge.
     PlayerModel3D(float width, float height);
 
     rt::Picture& content() const { return *picture_; }

@@ -114,7 +114,7 @@ Bones place(const Stance& stance, float turned) {
     const glm::mat4& hips = at(Bone::Hips) =
         carried(hipsMiddle, hipsMiddle + stance.hips, glm::mat4_cast(upright(stance.pelvis)));
     const glm::mat4& chest = at(Bone::Chest) = hips * captain::turned(chestMiddle, upright(stance.chest));
-    // He nods in the direction in which he looks.
+    // The head nods in the direction in which it is turned.
     const glm::quat looking = rollBy(-stance.head.left) * yawBy(stance.head.about) * pitchBy(-stance.head.forward);
     at(Bone::Head) = chest * carried(headJoint, headJoint, glm::scale(glm::mat4_cast(looking), headSize));
 

@@ -10,7 +10,7 @@ namespace korvale::ring {
 namespace {
 
 constexpr float quarter = std::numbers::pi_v<float> / 2, arc = quarter * cornerRadius;
-// Where the corners start.
+// The positions at which the corners start.
 constexpr float endX = pitch::halfLength + pitch::boardDistance - cornerRadius;
 constexpr float endZ = pitch::halfWidth + pitch::boardDistance - cornerRadius;
 // The length from the middle of one side to the middle of the next.
