@@ -21,7 +21,7 @@ inline constexpr std::span attackAttributes = std::span(allAttributes).first<3>(
 inline constexpr std::span defenceAttributes = std::span(allAttributes).subspan<3, 3>();
 inline constexpr std::span playAttributes = std::span(allAttributes).last<3>();
 
-const char* attributeKey(Attr attribute);  // "shooting", as in tables and messages
+const char* attributeKey(Attr attribute);   // "shooting", as in tables and messages
 const char* attributeName(Attr attribute);  // "射门", the text on screens
 std::optional<Attr> attributeOf(std::string_view keyOrName);
 
@@ -66,7 +66,7 @@ struct AttributeGrowth {
     std::int32_t refined;
 };
 
-PlayerProperty truncated(PlayerProperty set);  // rounded toward zero, as on screens
+PlayerProperty truncated(PlayerProperty set);          // rounded toward zero, as on screens
 std::int32_t truncatedSum(const PlayerProperty& set);  // the sum of the truncated values
 
 }  // namespace korvale

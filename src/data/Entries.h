@@ -39,14 +39,14 @@ std::vector<Record> readAll(const List& list) {
 }
 
 // Limits a received level, stage or number of stars, because some computations loop up to it.
-inline std::int32_t readLevel(std::int32_t told) {
-    return std::clamp(told, -1, 1000);
+inline std::int32_t readLevel(std::int32_t received) {
+    return std::clamp(received, -1, 1000);
 }
 
 // Returns the table row, or throws BadEntry if there is none.
 template <class Row>
 const Row& requireRow(const Row* row, std::int32_t id) {
-    if (!row) throw BadEntry(fmt::format("no table knows {}", id));
+    if (!row) throw BadEntry(fmt::format("no table row for {}", id));
     return *row;
 }
 

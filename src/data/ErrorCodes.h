@@ -71,7 +71,7 @@ enum ErrorCode : std::int32_t {
     NoTicket = 177,
     LittlePractised = 178,
     UsedElsewhere = 180,  // the client shows the item's description instead
-    HoldsTooMuch = 181,  // the answer to "enter game" would become too large
+    HoldsTooMuch = 181,   // the answer to "enter game" would become too large
     ActivityOver = 200,
     NoSuchCode = 202,
     CodeUsed = 203,

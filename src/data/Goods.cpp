@@ -51,13 +51,13 @@ std::vector<GoodsInfo> readGoods(const std::string& list) {
     if (list.empty()) return goods;
     const auto entries = parseJson(list);
     if (!entries.is_array()) {
-        rt::logWarning("no list of goods: {}", list);
+        rt::logWarning("not a list of goods: {}", list);
         return goods;
     }
     for (const auto& entry : entries) {
         goods.emplace_back(entry);
         if (goods.back().srcID != 0) continue;
-        rt::logWarning("no goods: {}", entry.dump());
+        rt::logWarning("invalid goods: {}", entry.dump());
         goods.pop_back();
     }
     return goods;

@@ -56,7 +56,7 @@ inline constexpr std::int32_t TrainingBook = 2000073;
 inline constexpr std::int32_t TacticsBook = 2000077;
 inline constexpr std::int32_t JourneyTicket = 2000081;  // pays for the first matches of the journey
 inline constexpr std::int32_t EquipScrap = 2000093;     // refines equipment
-inline constexpr std::int32_t SilverSeal = 2000094;  // the seals refine endorsement cards, each of one grade
+inline constexpr std::int32_t SilverSeal = 2000094;     // the seals refine endorsement cards, each of one grade
 inline constexpr std::int32_t GoldenSeal = 2000095;
 inline constexpr std::int32_t SponsorsPay = 2003001;
 
@@ -85,7 +85,7 @@ struct GoodsInfo {
         : id(std::to_string(srcID)), srcID(srcID), num(num), level(level) {}
     explicit GoodsInfo(const nlohmann::json& entry);  // from an entry of a goods list in a table
 
-    std::string id;  // the key in a bag: the server's unique id, or srcID as text for stackable goods
+    std::string id;          // the key in a bag: the server's unique id, or srcID as text for stackable goods
     std::int32_t srcID = 0;  // the id in the tables
     std::uint32_t num = 1;
     std::int32_t level = 1;

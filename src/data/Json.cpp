@@ -8,11 +8,13 @@ namespace korvale {
 
 nlohmann::json parseJson(std::string_view text) {
     using nlohmann::json;
-    constexpr int deepest = 32;
+    constexpr int maxDepth = 32;
     struct TooDeep {};
-    const auto watch = [](int depth, json::parse_event_t, json&) { return depth <= deepest ? true : throw TooDeep(); };
+    const auto checkDepth = [](int depth, json::parse_event_t, json&) {
+        return depth <= maxDepth ? true : throw TooDeep();
+    };
     try {
-        return json::parse(text, watch, false);
+        return json::parse(text, checkDepth, false);
     } catch (const TooDeep&) {
         return json::value_t::discarded;
     }

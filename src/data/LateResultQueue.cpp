@@ -8,14 +8,14 @@
 
 namespace korvale {
 namespace {
-constexpr rt::Millis looksAgainAfter{300};
+constexpr rt::Millis checkInterval{300};
 }
 
-void LateResultQueue::tell(News news) {
-    if (!exists()) return news();
+void LateResultQueue::post(Report report) {
+    if (!exists()) return report();
     LateResultQueue& own = current();
-    own.waiting_.push_back(std::move(news));
-    if (own.waiting_.size() == 1) own.tellNext();
+    own.queue_.push_back(std::move(report));
+    if (own.queue_.size() == 1) own.runNext();
 }
 
 LateResultQueue::Hold LateResultQueue::hold() {
@@ -25,13 +25,13 @@ LateResultQueue::Hold LateResultQueue::hold() {
     return held;
 }
 
-void LateResultQueue::tellNext() {
+void LateResultQueue::runNext() {
     if (held_.expired() && !TaskData::isHeld()) {
-        const News news = waiting_.front();
-        rt::guarded(news);
-        waiting_.pop_front();
+        const Report report = queue_.front();
+        rt::guarded(report);
+        queue_.pop_front();
     }
-    if (!waiting_.empty()) rt::frames().after(scope_, looksAgainAfter, [this] { tellNext(); });
+    if (!queue_.empty()) rt::frames().after(scope_, checkInterval, [this] { runNext(); });
 }
 
 }  // namespace korvale

@@ -13,16 +13,16 @@ namespace korvale {
 // match, a celebration or a guide step.
 class LateResultQueue : public rt::Current<LateResultQueue> {
 public:
-    using News = std::function<void()>;
-    static void tell(News news);
+    using Report = std::function<void()>;
+    static void post(Report report);
 
     using Hold = std::shared_ptr<void>;
     [[nodiscard]] static Hold hold();  // pauses the queue while something else is shown
 
 private:
-    void tellNext();
+    void runNext();
 
-    std::deque<News> waiting_;
+    std::deque<Report> queue_;
     std::weak_ptr<void> held_;
     rt::Scope scope_;
 };

@@ -13,9 +13,9 @@
 namespace korvale {
 namespace {
 
-thread_local std::vector<std::weak_ptr<const PendingRequest>> silent;
+thread_local std::vector<std::weak_ptr<const PendingRequest>> unanswered;
 
-std::string priced(const Message& request) {
+std::string pricedRequest(const Message& request) {
     const google::protobuf::Descriptor& type = *request.GetDescriptor();
     return type.options().GetExtension(wire::costs) ? type.name() + request.SerializePartialAsString() : "";
 }
@@ -25,7 +25,7 @@ std::string priced(const Message& request) {
 Done retryOnNoAnswer(rt::Scope& scope, std::function<void()> ask, Done done) {
     const auto later = rt::bound(scope, [&scope, ask = std::move(ask)] {
         rt::frames().after(scope, retryDelay, [ask] {
-            const ProtocolManager::BackgroundRequests unasked;
+            const ProtocolManager::BackgroundRequests background;
             ask();
         });
     });
@@ -38,19 +38,20 @@ Done retryOnNoAnswer(rt::Scope& scope, std::function<void()> ask, Done done) {
 PendingRequest::PendingRequest(rt::Scope& scope, const Message& request, std::function<void(const Message&)> apply,
                                Done done, AskOptions options)
     : scope_(scope),
-      words_(priced(request)),
+      pricedRequest_(pricedRequest(request)),
       apply_(std::move(apply)),
       done_(std::move(done)),
       options_(std::move(options)) {
-    if (options_.progressValue) before_ = options_.progressValue();
+    if (options_.progressValue) valueBefore_ = options_.progressValue();
 }
 
 bool PendingRequest::isRepeated() const {
-    std::erase_if(silent, [](const auto& earlier) {
-        const auto inquiry = earlier.lock();
-        return !inquiry || inquiry->hasCome_ || inquiry->asked_.isInSnapshot();
+    std::erase_if(unanswered, [](const auto& earlier) {
+        const auto pending = earlier.lock();
+        return !pending || pending->hasLateAnswer_ || pending->stamp_.isInSnapshot();
     });
-    return std::ranges::any_of(silent, [this](const auto& earlier) { return earlier.lock()->words_ == words_; });
+    return std::ranges::any_of(
+        unanswered, [this](const auto& earlier) { return earlier.lock()->pricedRequest_ == pricedRequest_; });
 }
 
 void PendingRequest::refuse() {
@@ -60,10 +61,10 @@ void PendingRequest::refuse() {
     });
 }
 
-void PendingRequest::take(const Message& answer) {
-    const bool isOld = asked_.isInSnapshot();
-    if (isOld && options_.late) rt::guarded([&] { options_.late(answer); });
-    if (isOld) return;
+void PendingRequest::applyAnswer(const Message& answer) {
+    const bool isInSnapshot = stamp_.isInSnapshot();
+    if (isInSnapshot && options_.onLateAnswer) rt::guarded([&] { options_.onLateAnswer(answer); });
+    if (isInSnapshot) return;
     rt::guarded([&] {
         const NotificationBatch whole;
         apply_(answer);
@@ -71,20 +72,20 @@ void PendingRequest::take(const Message& answer) {
 }
 
 void PendingRequest::answered(const Message& answer) {
-    if (asked_.isInSnapshot()) {
+    if (stamp_.isInSnapshot()) {
         failed({CallFailure::Kind::NoAnswer});
         return answeredLate(answer);
     }
-    take(answer);
+    applyAnswer(answer);
     if (const Done done = std::exchange(done_, nullptr)) done(Outcome::success());
 }
 
 void PendingRequest::failed(const CallFailure& failure) {
     const Done done = std::exchange(done_, nullptr);
-    if (!words_.empty() && failure.kind == CallFailure::Kind::NoAnswer) silent.push_back(weak_from_this());
+    if (!pricedRequest_.empty() && failure.kind == CallFailure::Kind::NoAnswer) unanswered.push_back(weak_from_this());
     if (options_.reportLateSuccess && failure.kind == CallFailure::Kind::NoAnswer) {
         done_ = done;
-        if (options_.progressValue) waitForState();
+        if (options_.progressValue) waitForSnapshot();
     }
     if (done)
         done(failure.kind == CallFailure::Kind::Refused ? Outcome::refusal(failure.errCode) : Outcome::noAnswer());
@@ -92,23 +93,23 @@ void PendingRequest::failed(const CallFailure& failure) {
 
 // Reports the late success before the queued signals are emitted, so that a celebration can hold them back.
 void PendingRequest::answeredLate(const Message& answer) {
-    hasCome_ = true;
-    ResyncNotifier::e().onLateAnswer.emit(asked_.isInSnapshot());
+    hasLateAnswer_ = true;
+    ResyncNotifier::e().onLateAnswer.emit(stamp_.isInSnapshot());
     const NotificationBatch whole;
-    take(answer);
-    tellLate();
+    applyAnswer(answer);
+    reportLateSuccess();
 }
 
-void PendingRequest::waitForState() {
+void PendingRequest::waitForSnapshot() {
     ResyncNotifier::e().onResynced.once(scope_, [self = shared_from_this()] {
-        if (!self->asked_.isInSnapshot()) return self->waitForState();
-        if (self->options_.progressValue() > self->before_) self->tellLate();
+        if (!self->stamp_.isInSnapshot()) return self->waitForSnapshot();
+        if (self->options_.progressValue() > self->valueBefore_) self->reportLateSuccess();
     });
 }
 
-void PendingRequest::tellLate() {
+void PendingRequest::reportLateSuccess() {
     if (const Done done = std::exchange(done_, nullptr))
-        LateResultQueue::tell([done] { done(Outcome::lateSuccess()); });
+        LateResultQueue::post([done] { done(Outcome::lateSuccess()); });
 }
 
 }  // namespace korvale

@@ -32,17 +32,17 @@ inline void refuse(const std::string& tip, const Done& done) {
 }
 
 // A Done that announces `signal`, then calls `done`.
-inline Done notifyWhenDone(rt::Signal<>& news, Done done) {
-    return [&news, done = std::move(done)](Outcome outcome) {
-        announce(news);
+inline Done notifyWhenDone(rt::Signal<>& signal, Done done) {
+    return [&signal, done = std::move(done)](Outcome outcome) {
+        announce(signal);
         if (done) done(outcome);
     };
 }
 
 // A Done that, after a refusal, reloads the outdated local copy with `reload`, then calls `done`.
-inline Done reloadOnRefusal(std::function<void()> renew, Done done) {
-    return [renew = std::move(renew), done = std::move(done)](Outcome outcome) {
-        if (outcome.isRefusal()) renew();
+inline Done reloadOnRefusal(std::function<void()> reload, Done done) {
+    return [reload = std::move(reload), done = std::move(done)](Outcome outcome) {
+        if (outcome.isRefusal()) reload();
         if (done) done(outcome);
     };
 }
@@ -54,10 +54,10 @@ Done retryOnNoAnswer(rt::Scope& scope, std::function<void()> ask, Done done);
 struct AskOptions {
     bool errorBox = true;  // errorBox, command and acceptedErrCode as in CallOptions
     std::optional<int> command = {};
-    int result = 0;  // as in CallOptions; its answer counts as a success
+    int acceptedErrCode = 0;  // as in CallOptions; its answer counts as a success
     // Called instead of `apply` if an account snapshot has arrived since the request. Applies the parts of the answer
     // that snapshots don't contain.
-    std::function<void(const Message&)> late = {};
+    std::function<void(const Message&)> onLateAnswer = {};
     // Calls `done` a second time, with a late success, if the request turns out to have succeeded after the timeout.
     // `done` is kept until then, so it must not capture a Hold.
     bool reportLateSuccess = false;
@@ -81,18 +81,18 @@ public:
     void answeredLate(const Message& answer);
 
 private:
-    void take(const Message& answer);
-    void waitForState();
-    void tellLate();
+    void applyAnswer(const Message& answer);
+    void waitForSnapshot();
+    void reportLateSuccess();
 
-    rt::Scope& scope_;  // the model's
-    const std::string words_;  // type and bytes of the request if it costs something, else empty
+    rt::Scope& scope_;                 // the model's
+    const std::string pricedRequest_;  // type and bytes of the request if it costs something, else empty
     const std::function<void(const Message&)> apply_;
     Done done_;
     const AskOptions options_;
-    const RequestStamp asked_;
-    std::int32_t before_ = 0;  // AskOptions::progressValue() at the request
-    bool hasCome_ = false;  // the late answer has arrived
+    const RequestStamp stamp_;
+    std::int32_t valueBefore_ = 0;  // AskOptions::progressValue() at the request
+    bool hasLateAnswer_ = false;    // the late answer has arrived
 };
 
 // Base class of the parts of the player's state, found by instance(). The Session creates one of each; a test only
@@ -117,9 +117,9 @@ protected:
     void askForResult(const Message& request, std::function<void(const Answer&)> apply,
                       std::function<void(Outcome outcome, const Answer* answer)> seen, AskOptions options = {}) {
         const auto kept = std::make_shared<Answer>();
-        options.late = [kept, late = std::move(options.late)](const Message& answer) {
+        options.onLateAnswer = [kept, onLateAnswer = std::move(options.onLateAnswer)](const Message& answer) {
             kept->CopyFrom(answer);
-            if (late) late(answer);
+            if (onLateAnswer) onLateAnswer(answer);
         };
         options.reportLateSuccess = true;
         askTyped(
@@ -138,16 +138,17 @@ protected:
 private:
     template <class Answer>
     void askTyped(const Message& request, std::function<void(const Answer&)> apply, Done done, AskOptions options) {
-        CallOptions call{.errorBox = options.errorBox, .command = options.command, .acceptedErrCode = options.result};
-        const auto inquiry = std::make_shared<PendingRequest>(
+        CallOptions call{
+            .errorBox = options.errorBox, .command = options.command, .acceptedErrCode = options.acceptedErrCode};
+        const auto pending = std::make_shared<PendingRequest>(
             scope_, request,
             [apply = std::move(apply)](const Message& answer) { apply(static_cast<const Answer&>(answer)); },
             std::move(done), std::move(options));
-        if (inquiry->isRepeated()) return inquiry->refuse();
-        call.failed = [inquiry](const CallFailure& failure) { inquiry->failed(failure); };
-        call.onLateAnswer = [inquiry](const Message& answer) { inquiry->answeredLate(answer); };
+        if (pending->isRepeated()) return pending->refuse();
+        call.failed = [pending](const CallFailure& failure) { pending->failed(failure); };
+        call.onLateAnswer = [pending](const Message& answer) { pending->answeredLate(answer); };
         net().call(
-            scope_, request, [inquiry](const Answer& answer) { inquiry->answered(answer); }, std::move(call));
+            scope_, request, [pending](const Answer& answer) { pending->answered(answer); }, std::move(call));
     }
 };
 

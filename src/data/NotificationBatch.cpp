@@ -8,45 +8,45 @@
 namespace korvale {
 namespace {
 
-thread_local int open = 0;
-thread_local std::deque<std::function<void()>> waiting;
+thread_local int openBatches = 0;
+thread_local std::deque<std::function<void()>> queued;
 
-thread_local std::uint64_t asked = 0, inState = 0;
+thread_local std::uint64_t lastNumber = 0, snapshotNumber = 0;
 
 }  // namespace
 
-RequestStamp::RequestStamp() : number_(++asked) {}
+RequestStamp::RequestStamp() : number_(++lastNumber) {}
 
 bool RequestStamp::isInSnapshot() const {
-    return number_ <= inState;
+    return number_ <= snapshotNumber;
 }
 
 void RequestStamp::markInSnapshot() const {
-    inState = std::max(inState, number_);
+    snapshotNumber = std::max(snapshotNumber, number_);
 }
 
 NotificationBatch::NotificationBatch() {
-    ++open;
+    ++openBatches;
 }
 
 NotificationBatch::~NotificationBatch() {
-    if (--open > 0) return;
-    while (open == 0 && !waiting.empty()) {
-        const auto news = std::move(waiting.front());
-        waiting.pop_front();
+    if (--openBatches > 0) return;
+    while (openBatches == 0 && !queued.empty()) {
+        const auto news = std::move(queued.front());
+        queued.pop_front();
         rt::guarded(news);
     }
 }
 
 void NotificationBatch::post(std::function<void()> news) {
-    if (open > 0)
-        waiting.push_back(std::move(news));
+    if (openBatches > 0)
+        queued.push_back(std::move(news));
     else
         news();
 }
 
 void NotificationBatch::discardPending() {
-    waiting.clear();
+    queued.clear();
 }
 
 }  // namespace korvale

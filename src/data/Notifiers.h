@@ -35,7 +35,7 @@ using TaskPtr = std::shared_ptr<TaskInfo>;
 
 struct BagNotifier : Notifier<BagNotifier> {
     rt::Signal<std::int32_t> onUpdatePropBag;               // a currency or another value of the account
-    rt::Signal<std::int32_t> onUpdateItemBg;  // an item, a piece of an endorsement card, a medal or a cup
+    rt::Signal<std::int32_t> onUpdateItemBg;                // an item, a piece of an endorsement card, a medal or a cup
     rt::Signal<std::int32_t> onUpdatePlayerChipBag;         // pieces of a player's card
     rt::Signal<const std::string&> onUpdatePlayerEquipBag;  // unique id of a piece of equipment or an endorsement card
 };
@@ -79,8 +79,8 @@ struct TipNotifier : Notifier<TipNotifier> {
 // Events of account snapshots; see StateResync.
 struct ResyncNotifier : Notifier<ResyncNotifier> {
     rt::Signal<const wire::EnterGameRspMsg&> onStateReceived;  // models apply their part of the snapshot
-    rt::Signal<> onResynced;  // the models are updated; screens refresh
-    rt::Signal<> onAnswerLost;  // a request timed out; a snapshot will be requested
+    rt::Signal<> onResynced;                                   // the models are updated; screens refresh
+    rt::Signal<> onAnswerLost;                                 // a request timed out; a snapshot will be requested
     rt::Signal<bool> onLateAnswer;  // an answer arrived after the timeout; true: a snapshot already contains it
 };
 

@@ -5,8 +5,8 @@
 namespace korvale {
 
 // Converts a fraction to whole percents. The offset corrects rounding errors: 0.29 * 100 is slightly less than 29.
-inline std::int32_t wholePercents(double share) {
-    return rt::saturateToInt(share * 100 + 1e-6);
+inline std::int32_t wholePercents(double fraction) {
+    return rt::saturateToInt(fraction * 100 + 1e-6);
 }
 
 }  // namespace korvale

@@ -201,10 +201,10 @@ void TimedActivities::getAward(ActivityType type, std::int32_t id, std::int32_t 
     request.set_id(id);
     request.set_count(std::max(count, 1));
     ask(
-        request, [this](const wire::ActivityGetAwardRspMsg& answer) { booked(answer); }, std::move(done));
+        request, [this](const wire::ActivityGetAwardRspMsg& answer) { applyAward(answer); }, std::move(done));
 }
 
-void TimedActivities::booked(const wire::ActivityGetAwardRspMsg& answer) {
+void TimedActivities::applyAward(const wire::ActivityGetAwardRspMsg& answer) {
     const auto type = ActivityType(answer.type());
     ActivityRows* activity = find(type);
     ActivityRow* row = activity ? activity->find(answer.id()) : nullptr;

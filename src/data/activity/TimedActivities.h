@@ -40,7 +40,7 @@ private:
     void keep(ActivityType type);
     template <class Answer, class Request>
     void load(const Request& request);
-    void booked(const wire::ActivityGetAwardRspMsg& answer);
+    void applyAward(const wire::ActivityGetAwardRspMsg& answer);
 
     std::map<ActivityType, ActivityRows> rows_;
     std::optional<OpenServiceFundInfo> fund_;

@@ -57,7 +57,7 @@ std::vector<std::string> missing(const GearBag<Gear>& bag, const Entries& entrie
 }
 
 template <class Gear, class Entries>
-void renew(BagData& bags, const GearBag<Gear>& bag, const Entries& entries) {
+void updateGear(BagData& bags, const GearBag<Gear>& bag, const Entries& entries) {
     for (const std::string& id : missing(bag, entries)) bags.spendGear(id);
     readEntries(entries, [&](const wire::AdditionInfo& piece) {
         const auto now = read<Gear>(piece), own = bag.getItem(piece.id());
@@ -70,7 +70,7 @@ void renew(BagData& bags, const GearBag<Gear>& bag, const Entries& entries) {
 
 template <class Gear>
 const GearInfo& put(GearBag<Gear>& bag, std::shared_ptr<Gear> gear) {
-    if (bag.getItem(gear->id)) throw BadEntry(gear->id + " is there already");
+    if (bag.getItem(gear->id)) throw BadEntry(gear->id + " is in the bag already");
     const GearInfo& added = *gear;
     bag.addItem(std::move(gear));
     announce(BagNotifier::e().onUpdatePlayerEquipBag, added.id);
@@ -96,8 +96,8 @@ BagData::BagData(const wire::EnterGameRspMsg& state) {
         recount(adChipBag, now.ad_chip_bag(), news.onUpdateItemBg);
         recount(medalBag, now.medals(), news.onUpdateItemBg);
         recount(awardCupBag, now.award_cup(), news.onUpdateItemBg);
-        renew(*this, playerEquipBag, now.equip_bag());
-        renew(*this, adCardBag, now.ad_card_bag());
+        updateGear(*this, playerEquipBag, now.equip_bag());
+        updateGear(*this, adCardBag, now.ad_card_bag());
     });
 }
 
@@ -131,7 +131,7 @@ bool BagData::hasAllAdChips(std::int32_t adCardId) const {
     return card && std::ranges::all_of(card->consumes, [this](auto& chip) { return adChipBag.hasItem(chip.id); });
 }
 
-BagData::Place BagData::placeOf(GoodsKind kind) {
+BagData::CountedBag BagData::countedBag(GoodsKind kind) {
     BagNotifier& news = BagNotifier::e();
     switch (kind) {
         case GoodsKind::Item:
@@ -152,12 +152,13 @@ BagData::Place BagData::placeOf(GoodsKind kind) {
 }
 
 void BagData::gain(GoodsKind kind, std::int32_t id, std::int32_t count) {
-    const Place place = placeOf(kind);
+    const CountedBag counted = countedBag(kind);
     if (count <= 0) throw BadEntry(fmt::format("{} of {}", count, id));
     // The server stores counts as 32-bit integers.
-    constexpr std::uint32_t most = std::numeric_limits<std::int32_t>::max();
-    place.bag->addItem(id, std::min(std::uint32_t(count), most - std::min(most, place.bag->getItemNum(id))));
-    announce(*place.news, id);
+    constexpr std::uint32_t maxCount = std::numeric_limits<std::int32_t>::max();
+    counted.bag->addItem(id,
+                         std::min(std::uint32_t(count), maxCount - std::min(maxCount, counted.bag->getItemNum(id))));
+    announce(*counted.changed, id);
 }
 
 const GearInfo& BagData::gain(std::shared_ptr<PlayerEquipInfo> equip) {
@@ -184,10 +185,10 @@ void BagData::setLevels(GearInfo& piece, std::int32_t level, std::int32_t refine
 void BagData::spend(std::int32_t id, std::int32_t count) {
     if (count <= 0) return;
     for (const GoodsKind kind : {GoodsKind::Item, GoodsKind::AdChip, GoodsKind::PlayerChip, GoodsKind::Base}) {
-        const Place place = placeOf(kind);
-        if (!place.bag->hasItem(id)) continue;
-        place.bag->delPropByID(id, std::uint32_t(count));
-        announce(*place.news, id);
+        const CountedBag counted = countedBag(kind);
+        if (!counted.bag->hasItem(id)) continue;
+        counted.bag->delPropByID(id, std::uint32_t(count));
+        announce(*counted.changed, id);
         return;
     }
     rt::logWarning("{} of {} were spent, but there are none", count, id);

@@ -26,13 +26,13 @@ public:
     explicit BagData(const wire::EnterGameRspMsg& state);
 
     PropBag propBag;
-    GoodsBag itemBag{itemsFirst};
+    GoodsBag itemBag{byItemOrder};
     PlayerChipBag playerChipBag;
     PlayerEquipBag playerEquipBag;
     AdCardBag adCardBag;
-    GoodsBag adChipBag{itemsFirst};
+    GoodsBag adChipBag{byItemOrder};
     MedalBag medalBag;
-    GoodsBag awardCupBag{itemsFirst};
+    GoodsBag awardCupBag{byItemOrder};
 
     // Returns the count in the first bag that has the goods. Equipment, medals and cups aren't searched.
     std::uint32_t getItemNum(std::int32_t id) const;
@@ -55,16 +55,16 @@ public:
     void sell(const std::vector<GoodsInfo>& goods, Done done = {});  // players and gear by their unique ids
     void useItem(std::int32_t itemId, std::int32_t count, Done done = {});
     std::vector<ConsumeVo> useCosts(std::int32_t itemId, std::int32_t count) const;  // besides the item itself
-    bool canCompound(std::int32_t chipId) const;  // including universal pieces
+    bool canCompound(std::int32_t chipId) const;                                     // including universal pieces
     void compoundPlayer(std::int32_t chipId, Done done = {});
     void buyCapacity(BagKind kind, Done done = {});
 
 private:
-    struct Place {
+    struct CountedBag {
         GoodsBag* bag;
-        rt::Signal<std::int32_t>* news;
+        rt::Signal<std::int32_t>* changed;
     };
-    Place placeOf(GoodsKind kind);
+    CountedBag countedBag(GoodsKind kind);
 };
 
 }  // namespace korvale

@@ -119,10 +119,10 @@ void BagData::buyCapacity(BagKind kind, Done done) {
     wire::BuyBagCapacityReqMsg request;
     request.set_type(std::int32_t(bagGoods[std::size_t(kind)]));
     const auto apply = [this, kind](const wire::BuyBagCapacityRspMsg&) {
-        std::int32_t& room = UserData::instance().userInfo.bagCounts[std::size_t(kind)];
-        const BagCapacityVo* step = BagCapacityConfig::instance().getNextCapacity(room, kind);
+        std::int32_t& capacity = UserData::instance().userInfo.bagCounts[std::size_t(kind)];
+        const BagCapacityVo* step = BagCapacityConfig::instance().getNextCapacity(capacity, kind);
         if (!step) return;
-        room = step->of(kind);
+        capacity = step->of(kind);
         spend(goods::Diamonds, step->consume);
     };
     ask(request, apply, std::move(done));

@@ -20,11 +20,11 @@ std::shared_ptr<GearInfo> owned(Gear gear, const std::string& id) {
         piece = bags.playerEquipBag.getItem(id);
     else
         piece = bags.adCardBag.getItem(id);
-    if (!piece) throw BadEntry("no piece " + id);
+    if (!piece) throw BadEntry("unknown piece " + id);
     return piece;
 }
 
-void tell(const std::string& text) {
+void showTip(const std::string& text) {
     announce(TipNotifier::e().onTip, text);
 }
 
@@ -43,9 +43,9 @@ void EquipResultTips::requestStrengthen(Gear gear, std::int32_t times, const Ids
     ask(
         request<wire::UpdateLevelReqMsg>(gear, times, ids),
         [this](const wire::UpdateLevelRspMsg& answer) {
-            bookLevels(answer, false);
+            applyLevels(answer, false);
             announce(AdCardEquipNotifier::e().onUpdateEquipDYLevel);
-            tell("强化成功!");
+            showTip("强化成功!");
         },
         std::move(done));
 }
@@ -54,18 +54,18 @@ void EquipResultTips::requestRefine(Gear gear, std::int32_t times, const Ids& id
     ask(
         request<wire::RefineLevelReqMsg>(gear, times, ids),
         [this](const wire::RefineLevelRspMsg& answer) {
-            bookLevels(answer, true);
+            applyLevels(answer, true);
             announce(AdCardEquipNotifier::e().onRefineEquipDYLevel);
-            tell("精炼成功!");
+            showTip("精炼成功!");
         },
         std::move(done));
 }
 
 template <class Answer>
-void EquipResultTips::bookLevels(const Answer& answer, bool refined) {
-    readEntries(answer.equip_info(), [&](const wire::EquipInfo& told) {
-        const auto piece = owned(answer.flag() == 0 ? Gear::Equip : Gear::AdCard, told.uuids());
-        BagData::instance().setLevels(*piece, told.level(), told.refine_level());
+void EquipResultTips::applyLevels(const Answer& answer, bool refined) {
+    readEntries(answer.equip_info(), [&](const wire::EquipInfo& entry) {
+        const auto piece = owned(answer.flag() == 0 ? Gear::Equip : Gear::AdCard, entry.uuids());
+        BagData::instance().setLevels(*piece, entry.level(), entry.refine_level());
         const EquipStrengthenVo* growth = EquipStrengthenConfig::instance().getConfig(piece->srcID);
         if (refined && growth)
             BagData::instance().spend(growth->refineDebrisType, growth->getRefineDebris(piece->refineLevel));
@@ -81,15 +81,15 @@ void EquipResultTips::reset(const Ids& equips, const Ids& adCards, Done done) {
     ask(
         message,
         [this](const wire::EquipResetRspMsg& answer) {
-            for (const std::string& id : answer.uuids()) bookReset(Gear::Equip, id);
-            for (const std::string& id : answer.uuids_ad()) bookReset(Gear::AdCard, id);
+            for (const std::string& id : answer.uuids()) applyReset(Gear::Equip, id);
+            for (const std::string& id : answer.uuids_ad()) applyReset(Gear::AdCard, id);
             announce(AdCardEquipNotifier::e().onResetEquipDY);
-            tell("装备重生成功!");
+            showTip("装备重生成功!");
         },
         std::move(done));
 }
 
-void EquipResultTips::bookReset(Gear gear, const std::string& id) {
+void EquipResultTips::applyReset(Gear gear, const std::string& id) {
     try {
         const auto piece = owned(gear, id);
         const GoodsKind kind = gear == Gear::Equip ? GoodsKind::Equip : GoodsKind::AdCard;
@@ -99,7 +99,7 @@ void EquipResultTips::bookReset(Gear gear, const std::string& id) {
             BagData::instance().spend(price->goodsId, price->count);
         BagData::instance().setLevels(*piece, 1, 0);
     } catch (const BadEntry& e) {
-        rt::logWarning("not reborn: {}", e.what());
+        rt::logWarning("gear not reset: {}", e.what());
     }
 }
 

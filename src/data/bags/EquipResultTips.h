@@ -24,8 +24,8 @@ public:
 
 private:
     template <class Answer>
-    void bookLevels(const Answer& answer, bool refined);
-    void bookReset(Gear gear, const std::string& id);
+    void applyLevels(const Answer& answer, bool refined);
+    void applyReset(Gear gear, const std::string& id);
 };
 
 }  // namespace korvale

@@ -38,7 +38,7 @@ GoodsInfo receive(const wire::UnIdGoodsMsg& piece) {
 class Levels {
 public:
     // `energy` and `stamina` include the refill that comes with the new level.
-    void tell(Obtained& obtained, std::int32_t energy, std::int32_t stamina) const {
+    void report(Obtained& obtained, std::int32_t energy, std::int32_t stamina) const {
         if (user_.lv() > lv_) {
             const LevelUpAwardVo* refill = UserExpConfig::instance().getLevelUpAward(lv_);
             obtained.levelUp = {lv_, user_.lv(), energy - (refill ? refill->energyAward : 10),
@@ -53,13 +53,13 @@ private:
     const std::int32_t lv_ = user_.lv(), vipLv_ = user_.vipLv();
 };
 
-constexpr rt::Millis goodsFollowWithin{500};
+constexpr rt::Millis maxGoodsDelay{500};
 
 // Values that are never reported as a gain, because they change on their own or with every task step.
-constexpr std::array untold{goods::Energy, goods::Stamina, goods::TaskScore, goods::MonthCard};
+constexpr std::array unreported{goods::Energy, goods::Stamina, goods::TaskScore, goods::MonthCard};
 
 // Counts all goods of the account by their id.
-std::map<std::int32_t, std::int64_t> belongings() {
+std::map<std::int32_t, std::int64_t> countGoods() {
     std::map<std::int32_t, std::int64_t> counts;
     const BagData& bags = BagData::instance();
     for (const GoodsBag* bag : std::initializer_list<const GoodsBag*>{
@@ -77,12 +77,12 @@ std::map<std::int32_t, std::int64_t> belongings() {
 
 Gains::Gains() {
     net().on<wire::ObtainRspMsg>(scope_, [this](const wire::ObtainRspMsg& message) {
-        if (!isKnown_) queue_.add({message, comesLate_});
+        if (!isInSnapshot_) queue_.add({message, followsLateAnswer_});
     });
-    ResyncNotifier::e().onLateAnswer.connect(scope_, [this](bool isKnown) {
-        comesLate_ = true;
-        isKnown_ = isKnown_ || isKnown;
-        rt::frames().after(behindTheAnswer_, goodsFollowWithin, [this] { comesLate_ = false; });
+    ResyncNotifier::e().onLateAnswer.connect(scope_, [this](bool isInSnapshot) {
+        followsLateAnswer_ = true;
+        isInSnapshot_ = isInSnapshot_ || isInSnapshot;
+        rt::frames().after(lateAnswerScope_, maxGoodsDelay, [this] { followsLateAnswer_ = false; });
     });
 }
 
@@ -104,27 +104,27 @@ void Gains::apply(const Grant& grant) {
     readEntries(message.player_and_equips(),
                 [&](const wire::UnIdGoodsMsg& piece) { obtained.goods.push_back(receive(piece)); });
 
-    levels.tell(obtained, energy, stamina);
+    levels.report(obtained, energy, stamina);
     if (obtained.sourceId == ObtainSource::CHARGE) announce(ObtainNotifier::e().onRechargeSuccess, obtained);
     announce(ObtainNotifier::e().onObtain, obtained);
 }
 
-void Gains::renew(const std::function<void()>& apply) {
+void Gains::applySnapshot(const std::function<void()>& apply) {
     const NotificationBatch whole;
     const Levels levels;
-    const auto before = belongings();
+    const auto before = countGoods();
     apply();
-    isKnown_ = false;
+    isInSnapshot_ = false;
 
     Obtained obtained;
     obtained.isLate = true;
-    for (const auto& [id, count] : belongings()) {
+    for (const auto& [id, count] : countGoods()) {
         const auto known = before.find(id);
         const std::int64_t more = count - (known == before.end() ? 0 : known->second);
-        if (more > 0 && !rt::contains(untold, id)) obtained.goods.emplace_back(id, std::uint32_t(more));
+        if (more > 0 && !rt::contains(unreported, id)) obtained.goods.emplace_back(id, std::uint32_t(more));
     }
     const PropBag& now = BagData::instance().propBag;
-    levels.tell(obtained, now.energy(), now.stamina());
+    levels.report(obtained, now.energy(), now.stamina());
     if (!obtained.goods.empty() || obtained.levelUp) announce(ObtainNotifier::e().onObtain, obtained);
 }
 

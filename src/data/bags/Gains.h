@@ -43,7 +43,7 @@ public:
 
     // Applies an account snapshot. Goods that the client didn't know of are reported as a gain: a lost answer has
     // brought them.
-    void renew(const std::function<void()>& apply);
+    void applySnapshot(const std::function<void()>& apply);
 
 private:
     struct Grant {
@@ -53,9 +53,9 @@ private:
     static void apply(const Grant& grant);
 
     PausableQueue<Grant> queue_{apply};
-    bool comesLate_ = false;  // goods that arrive now belong to a late answer
-    bool isKnown_ = false;  // goods that arrive now are already in a snapshot, or will be in the next
-    rt::Scope behindTheAnswer_;
+    bool followsLateAnswer_ = false;  // goods that arrive now belong to a late answer
+    bool isInSnapshot_ = false;       // goods that arrive now are already in a snapshot, or will be in the next
+    rt::Scope lateAnswerScope_;
 };
 
 }  // namespace korvale

@@ -16,7 +16,7 @@ constexpr std::array goldMedals{2009006, 2009007, 2009008, 2009009, 2009010, 200
 constexpr std::size_t fullSet = 6;
 constexpr double silverSetBonus = 1000, goldSetBonus = 2000;  // on every attribute
 
-std::int32_t placeInBag(std::int32_t id) {
+std::int32_t sortPosition(std::int32_t id) {
     if (const ItemConfigInfo* item = ItemConfig::instance().getItemConfig(id)) return item->sortId;
     return AdCardConfig::instance().getAdChip(id) ? id : std::numeric_limits<std::int32_t>::max();
 }
@@ -33,11 +33,11 @@ bool byId(const GoodsInfo& a, const GoodsInfo& b) {
 
 }  // namespace
 
-bool itemsFirst(const GoodsInfo& a, const GoodsInfo& b) {
-    return placeInBag(a.srcID) < placeInBag(b.srcID);
+bool byItemOrder(const GoodsInfo& a, const GoodsInfo& b) {
+    return sortPosition(a.srcID) < sortPosition(b.srcID);
 }
 
-bool chipsFirst(const GoodsInfo& a, const GoodsInfo& b) {
+bool byChipOrder(const GoodsInfo& a, const GoodsInfo& b) {
     return chipKey(a) < chipKey(b);
 }
 
@@ -77,12 +77,12 @@ const GoodsInfo* PlayerChipBag::getChipByPlayer(std::int32_t playerId) const {
 }
 
 const GoodsInfo* PlayerChipBag::getBestCompoundChip() const {
-    const auto share = [](const GoodsInfo& chip) {
+    const auto fraction = [](const GoodsInfo& chip) {
         const ChipConfigInfo* config = ChipConfig::instance().getChipConfig(chip.srcID);
         return config && config->compoundCount > 0 ? double(chip.num) / config->compoundCount : 0.0;
     };
-    const auto best = std::ranges::max_element(items(), {}, share);
-    return best == items().end() || share(*best) == 0 ? nullptr : &*best;
+    const auto best = std::ranges::max_element(items(), {}, fraction);
+    return best == items().end() || fraction(*best) == 0 ? nullptr : &*best;
 }
 
 std::vector<GoodsInfo> MedalBag::getMedals(Kind kind) const {

@@ -28,8 +28,8 @@ private:
     std::vector<GoodsInfo> goods_;  // sorted by order_; counts are never 0
 };
 
-bool itemsFirst(const GoodsInfo& a, const GoodsInfo& b);  // by the sort order of the item table
-bool chipsFirst(const GoodsInfo& a, const GoodsInfo& b);  // pieces that suffice for a card first, then by quality
+bool byItemOrder(const GoodsInfo& a, const GoodsInfo& b);  // by the sort order of the item table
+bool byChipOrder(const GoodsInfo& a, const GoodsInfo& b);  // pieces that suffice for a card first, then by quality
 
 // Currencies and other values of the account.
 class PropBag : public GoodsBag {
@@ -47,7 +47,7 @@ private:
 
 class PlayerChipBag : public GoodsBag {
 public:
-    PlayerChipBag() : GoodsBag(chipsFirst) {}
+    PlayerChipBag() : GoodsBag(byChipOrder) {}
 
     const GoodsInfo* getChipByPlayer(std::int32_t playerId) const;
     const GoodsInfo* getBestCompoundChip() const;  // the piece closest to completing a card
@@ -57,7 +57,7 @@ public:
 class MedalBag : public GoodsBag {
 public:
     enum class Kind { Silver, Gold, All };
-    MedalBag() : GoodsBag(itemsFirst) {}
+    MedalBag() : GoodsBag(byItemOrder) {}
 
     std::vector<GoodsInfo> getMedals(Kind kind = Kind::All) const;
     PlayerProperty property() const;

@@ -34,7 +34,7 @@ void showError(std::int32_t errCode) {
 
 // Tells the player that a club has accepted or dismissed him, after a running match or celebration.
 void tellDecision(fmt::format_string<std::string> text, const UnionDetailInfo& club) {
-    LateResultQueue::tell(
+    LateResultQueue::post(
         [tip = fmt::format(text, escapeMarkup(club.name))] { announce(TipNotifier::e().onTip, tip); });
 }
 

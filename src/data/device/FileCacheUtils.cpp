@@ -16,7 +16,7 @@ rt::Folder area(const rt::Folder& storage, std::string_view system, const char* 
 }  // namespace
 
 FileCacheUtils::FileCacheUtils(const rt::Folder& storage, std::string_view system)
-    : cache_(area(storage, system, "zurn")), lasting_(area(storage, system, "lasting")) {}
+    : cache_(area(storage, system, "zurn")), persistent_(area(storage, system, "lasting")) {}
 
 std::optional<std::string> FileCacheUtils::getValue(std::string_view key, bool persistent) const {
     const auto data = folder(persistent).read(fileName(key));
@@ -24,10 +24,10 @@ std::optional<std::string> FileCacheUtils::getValue(std::string_view key, bool p
     return std::string(rt::textOf(*data));
 }
 
-std::string FileCacheUtils::getValue(std::string_view key, const std::string& otherwise, bool persistent) {
+std::string FileCacheUtils::getValue(std::string_view key, const std::string& fallback, bool persistent) {
     if (auto value = getValue(key, persistent)) return *std::move(value);
-    setValue(key, otherwise, persistent);
-    return otherwise;
+    setValue(key, fallback, persistent);
+    return fallback;
 }
 
 void FileCacheUtils::setValue(std::string_view key, std::string_view value, bool persistent) {

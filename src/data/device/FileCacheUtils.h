@@ -19,7 +19,7 @@ public:
     // `persistent` values survive when the cache is cleared.
     std::optional<std::string> getValue(std::string_view key, bool persistent = false) const;
     // Stores and returns `fallback` if the key has no value.
-    std::string getValue(std::string_view key, const std::string& otherwise, bool persistent = false);
+    std::string getValue(std::string_view key, const std::string& fallback, bool persistent = false);
     void setValue(std::string_view key, std::string_view value, bool persistent = false);
     bool hasValue(std::string_view key, bool persistent = false) const;
 
@@ -29,9 +29,9 @@ public:
     const rt::Folder& cache() const { return cache_; }
 
 private:
-    const rt::Folder& folder(bool persistent) const { return persistent ? lasting_ : cache_; }
+    const rt::Folder& folder(bool persistent) const { return persistent ? persistent_ : cache_; }
 
-    rt::Folder cache_, lasting_;
+    rt::Folder cache_, persistent_;
 };
 
 }  // namespace korvale

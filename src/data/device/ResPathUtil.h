@@ -18,7 +18,7 @@ public:
     ResPathUtil(const rt::Folder& package, const rt::Folder& cache, std::string_view system);
     static ResPathUtil& instance() { return current(); }
 
-    std::string resolve(std::string_view path) const;  // for files of the application's package
+    std::string resolve(std::string_view path) const;        // for files of the application's package
     std::string resolveRemote(std::string_view path) const;  // for downloaded files
 
     std::string background(std::string_view name) const;  // the background image of a screen: "teamblur"

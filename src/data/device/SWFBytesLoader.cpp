@@ -23,7 +23,7 @@ void SWFBytesLoader::begin(const std::string& path) {
     rt::UrlLoader::current().load(scope_, ResPathUtil::instance().resolve(path),
                                   [this, path](rt::UrlResult& result) {
                                       if (!result) return end(path, result.error);
-                                      unpack(path, std::move(result.data));
+                                      decode(path, std::move(result.data));
                                   },
                                   {.progress = [load = loading_[path]](std::uint64_t received, std::uint64_t total) {
                                       if (total > 0) load->progress.emit(double(received) / double(total));
@@ -31,15 +31,15 @@ void SWFBytesLoader::begin(const std::string& path) {
 }
 
 // Decodes on a background thread, because large bundles take longer than a frame.
-void SWFBytesLoader::unpack(const std::string& path, rt::Data file) {
-    loading_.at(path)->unpacking = rt::runInBackground(
+void SWFBytesLoader::decode(const std::string& path, rt::Data file) {
+    loading_.at(path)->decoding = rt::runInBackground(
         [path, file = std::move(file)]() mutable { return std::make_shared<const rt::Bundle>(path, std::move(file)); },
         rt::bound(scope_, [this, path](auto bundle) { take(path, std::move(bundle)); }));
 }
 
-void SWFBytesLoader::take(const std::string& path, std::future<std::shared_ptr<const rt::Bundle>> unpacked) {
+void SWFBytesLoader::take(const std::string& path, std::future<std::shared_ptr<const rt::Bundle>> decoded) {
     try {
-        auto bundle = unpacked.get();
+        auto bundle = decoded.get();
         rt::library().add(bundle);
         loaded_.emplace(path, std::move(bundle));
     } catch (const std::exception& e) {

@@ -21,12 +21,12 @@ namespace korvale {
 class SWFBytesLoader : public rt::Current<SWFBytesLoader> {
 public:
     using Done = std::function<void(const std::string& error)>;  // empty on success
-    using Progress = std::function<void(double share)>;
+    using Progress = std::function<void(double fraction)>;
 
     static SWFBytesLoader& instance() { return current(); }
 
-    // Calls `done` at once if the bundle is loaded. Calls for the same bundle share one download. After a failure, the
-    // next call tries again.
+    // Calls `done` at once if the bundle is loaded. Calls for the same bundle fraction one download. After a failure,
+    // the next call tries again.
     void load(rt::Scope& scope, const std::string& path, Done done, Progress progress = {});
     bool isLoaded(const std::string& path) const { return loaded_.contains(path); }
     void unload(const std::string& path);  // objects on the stage keep their images
@@ -35,11 +35,11 @@ private:
     struct Load {
         rt::Signal<const std::string&> done;
         rt::Signal<double> progress;
-        std::jthread unpacking;
+        std::jthread decoding;
     };
     void begin(const std::string& path);
-    void unpack(const std::string& path, rt::Data file);
-    void take(const std::string& path, std::future<std::shared_ptr<const rt::Bundle>> unpacked);
+    void decode(const std::string& path, rt::Data file);
+    void take(const std::string& path, std::future<std::shared_ptr<const rt::Bundle>> decoded);
     void end(const std::string& path, const std::string& error);
 
     std::map<std::string, std::shared_ptr<const rt::Bundle>> loaded_;

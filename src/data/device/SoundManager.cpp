@@ -14,7 +14,7 @@
 namespace korvale {
 namespace {
 constexpr const char *settingKey = "defaultSoundSetValue", *musicFile = "bgNew.mp3";
-constexpr int endless = 999;
+constexpr int musicLoops = 999;
 }  // namespace
 
 SoundManager::SoundManager() : soundOn_(FileCacheUtils::instance().getValue(settingKey, "1", true) == "1") {
@@ -65,7 +65,7 @@ void SoundManager::setMatchPlaying(bool playing) {
 void SoundManager::refreshMusic() {
     const bool plays = music_ && soundOn_ && active_ && !matchPlaying_;
     if (plays && !musicChannel_)
-        musicChannel_ = rt::sounds().play(music_, endless);
+        musicChannel_ = rt::sounds().play(music_, musicLoops);
     else if (!plays && musicChannel_)
         std::exchange(musicChannel_, nullptr)->stop();
 }

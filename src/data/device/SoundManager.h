@@ -22,7 +22,7 @@ public:
     static SoundManager& instance() { return current(); }
 
     bool soundOn() const { return soundOn_; }
-    void setSoundOn(bool on);  // also stores the setting on the device
+    void setSoundOn(bool on);   // also stores the setting on the device
     void switchSound(bool on);  // for changes made by the player
     void switchSound() { switchSound(!soundOn_); }
     rt::Signal<bool> switched;  // for changes made by the player

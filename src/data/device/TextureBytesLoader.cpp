@@ -9,7 +9,7 @@
 
 namespace korvale {
 namespace {
-constexpr rt::Millis breath{50};  // between two files, so that the progress is drawn
+constexpr rt::Millis progressPause{50};  // between two files, so that the progress is drawn
 }
 
 TextureBytesLoader::Resource TextureBytesLoader::readModel(const std::string&, rt::Data& file) {
@@ -44,7 +44,7 @@ void TextureBytesLoader::loadNext() {
     const Item& item = queue_[loadedCount_];
     rt::UrlLoader::current().load(scope_, item.path, [this, item](rt::UrlResult& result) {
         if (!result) return fail(item, result.error);
-        unpacking_ =
+        decoding_ =
             rt::runInBackground([item, file = std::move(result.data)]() mutable { return item.read(item.path, file); },
                                 rt::bound(scope_, [this, item](auto resource) { take(item, std::move(resource)); }));
     });
@@ -60,7 +60,7 @@ void TextureBytesLoader::take(const Item& item, std::future<Resource> resource) 
     ++loadedCount_;
     if (!progress_) return loadNext();
     progress_(double(loadedCount_) / double(count()));
-    rt::frames().after(scope_, breath, [this] { loadNext(); });
+    rt::frames().after(scope_, progressPause, [this] { loadNext(); });
 }
 
 void TextureBytesLoader::fail(const Item& item, const std::string& error) {

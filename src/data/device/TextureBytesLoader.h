@@ -24,7 +24,7 @@ namespace korvale {
 class TextureBytesLoader {
 public:
     using Done = std::function<void(const std::string& error)>;  // empty on success
-    using Progress = std::function<void(double share)>;
+    using Progress = std::function<void(double fraction)>;
 
     explicit TextureBytesLoader(Done done = {}, Progress progress = {})
         : done_(std::move(done)), progress_(std::move(progress)) {}
@@ -45,7 +45,7 @@ public:
     std::shared_ptr<const rt::Bundle> bundle(std::string_view key) const;
 
     void disposeItem(const std::string& key);  // also removes the key from the queue
-    void dispose();  // releases all files, but keeps the queue
+    void dispose();                            // releases all files, but keeps the queue
 
 private:
     using BundlePtr = std::shared_ptr<const rt::Bundle>;
@@ -73,7 +73,7 @@ private:
     std::size_t loadedCount_ = 0;
     std::map<std::string, Resource, std::less<>> resources_;
     rt::Scope scope_;
-    std::jthread unpacking_;
+    std::jthread decoding_;
 };
 
 }  // namespace korvale

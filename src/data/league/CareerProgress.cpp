@@ -8,7 +8,7 @@
 // The player's progress in the career: open clubs, stars and star awards.
 namespace korvale {
 
-void CopyData::bookCareer(const wire::LeagueClubListRspMsg& clubs) {
+void CopyData::applyCareer(const wire::LeagueClubListRspMsg& clubs) {
     if (clubs.err_code() != 0) return;
     const LeagueConfig& career = LeagueConfig::instance();
     openClubs_.clear();

@@ -72,9 +72,9 @@ CopyClub CopyClub::of(const EquipmentMatchVo& match) {
 CopyData::CopyData() {
     net().on<wire::ActivateClubRspMsg>(scope_, [this](const wire::ActivateClubRspMsg& news) { open(news); });
     net().on<wire::EuroEnergyListRspMsg>(scope_,
-                                         [this](const wire::EuroEnergyListRspMsg& today) { bookResets(today); });
+                                         [this](const wire::EuroEnergyListRspMsg& today) { applyResets(today); });
     net().on<wire::LeagueClubListRspMsg>(scope_,
-                                         [this](const wire::LeagueClubListRspMsg& clubs) { bookCareer(clubs); });
+                                         [this](const wire::LeagueClubListRspMsg& clubs) { applyCareer(clubs); });
 }
 
 std::int32_t CopyData::stars(CopyKind kind, std::int32_t clubId) const {
@@ -113,7 +113,7 @@ void CopyData::requestClubs(CopyKind kind, Done done) {
     wire::ChallengeOtherClubListReqMsg request;
     request.set_league_type(std::int32_t(kind));
     const auto apply = [this, kind](const wire::ChallengeOtherClubListRspMsg& answer) {
-        readEntries(answer.other_clubs(), [&](const wire::ChallengeOtherClubMsg& entry) { bookClub(kind, entry); });
+        readEntries(answer.other_clubs(), [&](const wire::ChallengeOtherClubMsg& entry) { applyClub(kind, entry); });
         // The first club's entry has the shared count.
         if (sharesChallenges(kind) && !answer.other_clubs().empty())
             setChallengesLeft(kind, 0, answer.other_clubs(0).fire_count());
@@ -122,8 +122,8 @@ void CopyData::requestClubs(CopyKind kind, Done done) {
     ask(request, apply, std::move(done));
 }
 
-void CopyData::bookClub(CopyKind kind, const wire::ChallengeOtherClubMsg& entry) {
-    if (!challengesInTable(kind, entry.club_id())) throw BadEntry(fmt::format("no table knows {}", entry.club_id()));
+void CopyData::applyClub(CopyKind kind, const wire::ChallengeOtherClubMsg& entry) {
+    if (!challengesInTable(kind, entry.club_id())) throw BadEntry(fmt::format("no table row for {}", entry.club_id()));
     stars_[{kind, entry.club_id()}] = std::clamp(entry.star_count(), 0, 3);
     setChallengesLeft(kind, entry.club_id(), entry.fire_count());
 }
@@ -147,7 +147,7 @@ void CopyData::playCareer(const CopyClub& club, bool sweep, CareerPlayed played)
         tell(outcome, match, club, played);
     };
     // The account snapshot has no stars and challenges, so a late answer is still needed.
-    const AskOptions options{.late = [this, club](const Message& answer) {
+    const AskOptions options{.onLateAnswer = [this, club](const Message& answer) {
         useCareerChallenges(club.id, 1);
         finish(static_cast<const Answer&>(answer));
     }};
@@ -175,7 +175,8 @@ void CopyData::playCopy(const CopyClub& club, bool sweep, CopyPlayed played) {
         *waited = outcome.succeededInTime();
         tell(outcome, match, club, played);
     };
-    const AskOptions options{.late = [this](const Message& answer) { finish(static_cast<const Answer&>(answer)); }};
+    const AskOptions options{
+        .onLateAnswer = [this](const Message& answer) { finish(static_cast<const Answer&>(answer)); }};
     const auto fill = [&club](auto request) {
         request.set_league_type(std::int32_t(club.kind));
         request.set_club_id(club.id);
@@ -237,8 +238,8 @@ void CopyData::sweepThree(const CopyClub& club, std::function<void(const Sweeps&
         });
 }
 
-// Resets of career clubs arrive with the clubs, see bookCareer().
-void CopyData::bookResets(const wire::EuroEnergyListRspMsg& today) {
+// Resets of career clubs arrive with the clubs, see applyCareer().
+void CopyData::applyResets(const wire::EuroEnergyListRspMsg& today) {
     if (today.err_code() != 0) return;
     std::erase_if(resets_, [](const auto& entry) { return entry.first.first != CopyKind::Career; });
     const auto apply = [this](CopyKind kind, const auto& clubs) {

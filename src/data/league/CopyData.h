@@ -76,7 +76,7 @@ public:
     void buyReset(const CopyClub& club, Done done = {});
 
     // The career. The server sends its clubs after the log-in and on each new day.
-    void bookCareer(const wire::LeagueClubListRspMsg& clubs);
+    void applyCareer(const wire::LeagueClubListRspMsg& clubs);
     std::int32_t furthestLeagueId() const { return furthestLeagueId_; }  // 0: none is open
     std::int32_t furthestLeagueIndex() const;                            // elite copies below this index are open
     std::vector<const LeagueVo*> getVisibleLeagues() const;
@@ -93,8 +93,8 @@ public:
 private:
     void open(const wire::ActivateClubRspMsg& news);
     void reachLeague(std::int32_t leagueId);  // never decreases
-    void bookClub(CopyKind kind, const wire::ChallengeOtherClubMsg& entry);
-    void bookResets(const wire::EuroEnergyListRspMsg& today);
+    void applyClub(CopyKind kind, const wire::ChallengeOtherClubMsg& entry);
+    void applyResets(const wire::EuroEnergyListRspMsg& today);
     void openEliteBehind(std::int32_t clubId);
     void useCareerChallenges(std::int32_t clubId, std::int32_t count);
     void earnStars(CopyKind kind, std::int32_t clubId, std::int32_t stars);

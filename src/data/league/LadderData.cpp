@@ -45,7 +45,7 @@ void LadderData::challenge(std::int32_t rank, std::function<void(const wire::Ran
     wire::RankStartReqMsg request;
     request.set_target_rank(rank);
     askForResult<wire::RankStartRspMsg>(
-        request, [this](const wire::RankStartRspMsg&) { bookChallenge(); },
+        request, [this](const wire::RankStartRspMsg&) { payChallenge(); },
         [this, fought = std::move(fought)](Outcome outcome, const wire::RankStartRspMsg* match) {
             if (outcome.succeededInTime()) return fought(*match);
             if (!outcome.hasNoAnswer()) this->request();  // the ranks have changed
@@ -55,7 +55,7 @@ void LadderData::challenge(std::int32_t rank, std::function<void(const wire::Ran
         });
 }
 
-void LadderData::bookChallenge() {
+void LadderData::payChallenge() {
     if (challengeCount() > 0)
         list_->set_challenge_count(list_->challenge_count() - 1);
     else

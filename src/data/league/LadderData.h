@@ -28,7 +28,7 @@ public:
     void challenge(std::int32_t rank, std::function<void(const wire::RankStartRspMsg&)> fought);
 
 private:
-    void bookChallenge();
+    void payChallenge();
 
     std::optional<wire::RankChallengeListRspMsg> list_;
     std::optional<wire::RankUserMsg> self_;

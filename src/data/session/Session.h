@@ -29,7 +29,7 @@ public:
     // Creates an object that isn't a model, but has the same lifetime.
     template <class Companion>
     void join() {
-        models_.standing.push_back(std::make_shared<Companion>());
+        models_.list.push_back(std::make_shared<Companion>());
     }
 
     rt::Scope scope;  // ends at log-out
@@ -42,18 +42,18 @@ private:
         Models& operator=(const Models&) = delete;
         ~Models() { end(); }
         void end() {
-            while (!standing.empty()) standing.pop_back();
+            while (!list.empty()) list.pop_back();
         }
-        std::vector<std::shared_ptr<void>> standing;
+        std::vector<std::shared_ptr<void>> list;
     };
 
     // Creates a model, from the answer if its constructor takes one.
     template <class Model>
     void begin(const wire::EnterGameRspMsg& state) {
         if constexpr (std::constructible_from<Model, const wire::EnterGameRspMsg&>)
-            models_.standing.push_back(std::make_shared<Model>(state));
+            models_.list.push_back(std::make_shared<Model>(state));
         else
-            models_.standing.push_back(std::make_shared<Model>());
+            models_.list.push_back(std::make_shared<Model>());
     }
 
     Models models_;

@@ -22,15 +22,15 @@
 namespace korvale {
 namespace {
 
-constexpr rt::Millis latestAnswer{5000}, lostAfter{30'000};
+constexpr rt::Millis lateAnswerWait{5000}, snapshotTimeout{30'000};
 
 // Requests the data that snapshots don't contain.
-void requestTheRest() {
+void requestOtherData() {
     TaskData::instance().load();
     SignData::instance().requestSignList();
     FriendData::instance().requestFriendList();
     QuickBuys::instance().requestToday();
-    net().send(wire::RankChallengeListReqMsg());  // LadderData handles the answer
+    net().send(wire::RankChallengeListReqMsg());            // LadderData handles the answer
     net().send(wire::GetSuperLeagueFormationInfoReqMsg());  // FormationData handles the answer
     UnionData::instance().refresh();
     ActivityData::instance().requestActivityList();
@@ -45,54 +45,54 @@ void requestTheRest() {
 }  // namespace
 
 // ServerClock requests the time every half minute, each client at another moment, so they don't all reload at midnight.
-StateResync::StateResync() : told_(ServerClock::time()) {
+StateResync::StateResync() : serverTime_(ServerClock::time()) {
     net().on<wire::LeagueSystemTimeRspMsg>(scope_, [this](const wire::LeagueSystemTimeRspMsg& answer) {
-        if (answer.sys_time() <= told_) return;
-        const std::int64_t before = std::exchange(told_, answer.sys_time());
-        if (!ServerClock::isSameLocalDay(before, told_)) renew();
+        if (answer.sys_time() <= serverTime_) return;
+        const std::int64_t before = std::exchange(serverTime_, answer.sys_time());
+        if (!ServerClock::isSameLocalDay(before, serverTime_)) requestSnapshot();
     });
     net().on<wire::EnterGameRspMsg>(scope_, [this](const wire::EnterGameRspMsg& state) {
         if (requests_.empty()) return;
-        const RequestStamp asked = requests_.front().asked;
+        const RequestStamp stamp = requests_.front().stamp;
         requests_.pop_front();
-        if (requests_.empty()) trying_.end();
-        if (state.err_code() == 0) take(state, asked);
+        if (requests_.empty()) timeoutScope_.end();
+        if (state.err_code() == 0) applySnapshot(state, stamp);
     });
-    ResyncNotifier::e().onAnswerLost.connect(scope_, [this] { renewAfterSilence(); });
+    ResyncNotifier::e().onAnswerLost.connect(scope_, [this] { requestAfterTimeout(); });
     // Gains has ignored the goods of this answer, so they have to come with another snapshot.
-    ResyncNotifier::e().onLateAnswer.connect(scope_, [this](bool isKnown) {
-        if (isKnown && requests_.empty()) renew();
+    ResyncNotifier::e().onLateAnswer.connect(scope_, [this](bool isInSnapshot) {
+        if (isInSnapshot && requests_.empty()) requestSnapshot();
     });
 }
 
-void StateResync::renewAfterSilence() {
-    waiting_.end();
-    rt::frames().after(waiting_, latestAnswer, [this] { renew(); });
+void StateResync::requestAfterTimeout() {
+    delayScope_.end();
+    rt::frames().after(delayScope_, lateAnswerWait, [this] { requestSnapshot(); });
 }
 
-void StateResync::renew() {
-    waiting_.end();
+void StateResync::requestSnapshot() {
+    delayScope_.end();
     requests_.emplace_back();
     net().send(wire::EnterGameReqMsg());
-    trying_.end();
-    rt::frames().after(trying_, lostAfter, [this] {
+    timeoutScope_.end();
+    rt::frames().after(timeoutScope_, snapshotTimeout, [this] {
         requests_.clear();
-        renew();
+        requestSnapshot();
     });
 }
 
 // Discards a snapshot that arrives while gains are held back, since it already contains them, and requests another one
 // later.
-void StateResync::take(const wire::EnterGameRspMsg& state, const RequestStamp& asked) {
+void StateResync::applySnapshot(const wire::EnterGameRspMsg& state, const RequestStamp& stamp) {
     if (Gains::instance().isHeld()) {
-        rt::frames().after(waiting_, retryDelay, [this] { renew(); });
+        rt::frames().after(delayScope_, retryDelay, [this] { requestSnapshot(); });
         return;
     }
-    asked.markInSnapshot();
+    stamp.markInSnapshot();
     const NotificationBatch whole;
-    Gains::instance().renew([&] { ResyncNotifier::e().onStateReceived.emit(state); });
+    Gains::instance().applySnapshot([&] { ResyncNotifier::e().onStateReceived.emit(state); });
     announce(ResyncNotifier::e().onResynced);
-    requestTheRest();
+    requestOtherData();
 }
 
 }  // namespace korvale

@@ -18,19 +18,19 @@ class StateResync : public Model<StateResync> {
 public:
     StateResync();
 
-    void renew();
+    void requestSnapshot();
 
 private:
-    void renewAfterSilence();  // waits first, since the answer may still arrive
-    void take(const wire::EnterGameRspMsg& state, const RequestStamp& asked);
+    void requestAfterTimeout();  // waits first, since the answer may still arrive
+    void applySnapshot(const wire::EnterGameRspMsg& state, const RequestStamp& stamp);
 
-    std::int64_t told_;  // the last time that the server has sent
+    std::int64_t serverTime_;  // the last time that the server has sent
     struct Request {
-        RequestStamp asked{};
-        std::shared_ptr<void> outside = rt::frames().beginExternalWork();
+        RequestStamp stamp{};
+        std::shared_ptr<void> externalWork = rt::frames().beginExternalWork();
     };
     std::deque<Request> requests_;  // without an answer yet, the oldest first
-    rt::Scope waiting_, trying_;
+    rt::Scope delayScope_, timeoutScope_;
 };
 
 }  // namespace korvale

@@ -22,7 +22,7 @@ void addBought(std::vector<GoodsInfo>& goods, const QuickBuy& kind, std::int32_t
     if (count > 0) goods.emplace_back(id, std::uint32_t(count));
 }
 
-void bookToday(const wire::EuroEnergyListRspMsg& today) {
+void applyToday(const wire::EuroEnergyListRspMsg& today) {
     SelfUserInfo& user = UserData::instance().userInfo;
     user.energyBuyTimes = today.energy_count();
     user.euroBuyTimes = today.euro_count();
@@ -56,7 +56,7 @@ void QuickBuys::requestToday() {
         // If the answer to a purchase was lost, the higher number of purchases shows that it succeeded. The amounts of
         // energy and stamina don't, because both also regenerate.
         const std::int32_t energy = buysEnergy.boughtToday(), stamina = buysStamina.boughtToday();
-        bookToday(today);
+        applyToday(today);
         Obtained unheard;
         unheard.isLate = true;
         if (std::exchange(hasCounts_, true)) {

@@ -24,7 +24,7 @@
 namespace korvale {
 namespace {
 
-constexpr std::int32_t bondCompleted = 2022008;  // id of a text with the names of a player and a bond
+constexpr std::int32_t bondCompletedText = 2022008;  // id of a text with the names of a player and a bond
 
 auto sortKey(const PlayerPtr& player) {
     return PlayerConfig::sortKey(player->config, player->lv());
@@ -38,7 +38,7 @@ std::vector<std::string> newBonds(const LineupInfo& lineup, const std::vector<st
         if (!player) continue;
         for (const FetterVo* fetter : FetterConfig::instance().getPlayerFetters(player->srcID, true))
             if (!fetter->isComplete(before) && fetter->isComplete(now))
-                texts.push_back(LanguageConfig::instance().getHtmlText(bondCompleted,
+                texts.push_back(LanguageConfig::instance().getHtmlText(bondCompletedText,
                                                                        std::array{player->config.name, fetter->name}));
     }
     return texts;
@@ -50,7 +50,7 @@ FormationData::FormationData(const wire::EnterGameRspMsg& state) {
     readEntries(state.players(), [this](const wire::Player& player) { take(readPlayer<OwnGear>(player)); });
     std::ranges::stable_sort(players_, {}, sortKey);
     readLineup(state);
-    told_[0] = {lineup_.fieldAndBenchPlayerSrcID(), lineup_.fightPower()};
+    reported_[0] = {lineup_.fieldAndBenchPlayerSrcID(), lineup_.fightPower()};
 
     net().on<wire::GetSuperLeagueFormationInfoRspMsg>(scope_, [this](auto& answer) { setSuperLeagueLineup(answer); });
     net().on<wire::UpdatePlayerStatusRspMsg>(scope_, [this](const wire::UpdatePlayerStatusRspMsg& answer) {
@@ -61,19 +61,20 @@ FormationData::FormationData(const wire::EnterGameRspMsg& state) {
     BagNotifier::e().onUpdateItemBg.connect(scope_, [this](std::int32_t id) {
         if (MedalConfig::instance().getMedal(id)) lineupsChanged();
     });
-    ResyncNotifier::e().onStateReceived.connect(scope_, [this](const wire::EnterGameRspMsg& now) { renew(now); });
+    ResyncNotifier::e().onStateReceived.connect(scope_,
+                                                [this](const wire::EnterGameRspMsg& now) { applySnapshot(now); });
 }
 
 void FormationData::readLineup(const wire::EnterGameRspMsg& state) {
     for (const wire::FormInfo& form : state.format()) formations_[form.id()] = readLevel(form.lv());
-    for (const wire::TacticsInfo& told : state.tactics_info())
-        (*tactics_)[told.id()] = {readLevel(told.lv()), told.mastery()};
+    for (const wire::TacticsInfo& reported : state.tactics_info())
+        (*tactics_)[reported.id()] = {readLevel(reported.lv()), reported.mastery()};
     lineup_.tacticsId = state.tactics_id();
     place(lineup_, state.lineup().form_id(), state.lineup().players(), state.lineup().substitution_players());
 }
 
 // Updates the players' records in place, because screens and line-ups point to them.
-void FormationData::renew(const wire::EnterGameRspMsg& state) {
+void FormationData::applySnapshot(const wire::EnterGameRspMsg& state) {
     std::vector<PlayerPtr> gone;
     for (const auto* cards : {&players_, &expCards_})
         std::ranges::copy_if(*cards, std::back_inserter(gone), [&](const PlayerPtr& player) {
@@ -84,8 +85,8 @@ void FormationData::renew(const wire::EnterGameRspMsg& state) {
     const auto progress = [](PlayerInfo& player) {
         return std::tie(player.rawExp, player.star, player.stage, player.evolve, player.equips, player.cards);
     };
-    readEntries(state.players(), [&](const wire::Player& told) {
-        const PlayerPtr now = readPlayer<OwnGear>(told), own = findCard(told.id());
+    readEntries(state.players(), [&](const wire::Player& reported) {
+        const PlayerPtr now = readPlayer<OwnGear>(reported), own = findCard(reported.id());
         if (!own) return addPlayer(now);
         if (progress(*own) == progress(*now)) return;
         progress(*own) = progress(*now);
@@ -214,20 +215,21 @@ void FormationData::setSuperLeagueLineup(const wire::GetSuperLeagueFormationInfo
     superLeague_->tacticsId = answer.tactics_id();
     place(*superLeague_, answer.formation_id(), answer.online_player(), answer.substitution_player());
     superLeague_->formLv = answer.formation_level();
-    told_[1] = {};  // a line-up loaded from the server isn't reported as a change
+    reported_[1] = {};  // a line-up loaded from the server isn't reported as a change
     lineupChanged(*superLeague_);
 }
 
 void FormationData::lineupChanged(LineupInfo& lineup, bool quiet) {
-    Told& told = told_[lineup.isSuperLeague()];
-    const std::vector<std::int32_t> before = std::exchange(told.present, lineup.fieldAndBenchPlayerSrcID());
+    Reported& reported = reported_[lineup.isSuperLeague()];
+    const std::vector<std::int32_t> before = std::exchange(reported.present, lineup.fieldAndBenchPlayerSrcID());
     if (!quiet && !before.empty())
-        for (const std::string& text : newBonds(lineup, before, told.present)) announce(TipNotifier::e().onTip, text);
+        for (const std::string& text : newBonds(lineup, before, reported.present))
+            announce(TipNotifier::e().onTip, text);
     const std::int32_t power = lineup.fightPower();
-    if (told.power == 0)
-        told.power = power;
-    else if (!quiet && power != told.power)
-        announce(LineupNotifier::e().onFightPower, std::cref(lineup), std::exchange(told.power, power), power);
+    if (reported.power == 0)
+        reported.power = power;
+    else if (!quiet && power != reported.power)
+        announce(LineupNotifier::e().onFightPower, std::cref(lineup), std::exchange(reported.power, power), power);
     announce(LineupNotifier::e().onChangeLineup, std::cref(lineup));
 }
 
@@ -283,8 +285,8 @@ void FormationData::upgradeFormation(std::int32_t formID, Done done) {
 
 void FormationData::requestTacticsMastery(Done done) {
     const auto apply = [this](const wire::TacticsMasteryRspMsg& answer) {
-        for (const wire::TacticsMasteryInfos& told : answer.tactics_infos())
-            (*tactics_)[told.id()] = {readLevel(told.lv()), told.mastery()};
+        for (const wire::TacticsMasteryInfos& reported : answer.tactics_infos())
+            (*tactics_)[reported.id()] = {readLevel(reported.lv()), reported.mastery()};
         lineupsChanged();
     };
     ask(wire::TacticsMasteryReqMsg(), apply, std::move(done), {.errorBox = false});

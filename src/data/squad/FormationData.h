@@ -31,10 +31,10 @@ public:
     // Null until it has arrived. The screens of the super league request it; the answer is applied here.
     LineupInfo* superLeagueLineup() { return superLeague_ ? &*superLeague_ : nullptr; }
 
-    PlayerPtr findPlayer(std::string_view id) const;  // not for experience cards
-    PlayerPtr findCard(std::string_view id) const;  // players and experience cards
-    PlayerPtr holderOf(const GearInfo& gear) const;  // the player who wears the piece, or null
-    std::set<std::string_view> wornGear() const;  // the unique ids of all worn pieces
+    PlayerPtr findPlayer(std::string_view id) const;         // not for experience cards
+    PlayerPtr findCard(std::string_view id) const;           // players and experience cards
+    PlayerPtr holderOf(const GearInfo& gear) const;          // the player who wears the piece, or null
+    std::set<std::string_view> wornGear() const;             // the unique ids of all worn pieces
     std::int32_t formationLevel(std::int32_t formID) const;  // 0: not owned
     std::int32_t countExpCards(std::int32_t srcID) const;
     std::vector<PlayerPtr> expCardsFor(std::int32_t quality = 4, std::int32_t famous = 0) const;
@@ -72,13 +72,13 @@ public:
     static std::string formationName(std::int32_t formID, std::string_view separator = "-");
 
 private:
-    struct Told {  // the last reported state of a line-up
+    struct Reported {  // the last reported state of a line-up
         std::vector<std::int32_t> present;
         std::int32_t power = 0;
     };
     void take(PlayerPtr player);
     void readLineup(const wire::EnterGameRspMsg& state);  // with formations and tactics
-    void renew(const wire::EnterGameRspMsg& state);
+    void applySnapshot(const wire::EnterGameRspMsg& state);
     bool set(std::string_view id, std::int32_t PlayerInfo::*progress, std::int32_t value);
     void setSuperLeagueLineup(const wire::GetSuperLeagueFormationInfoRspMsg& answer);
     void place(LineupInfo& lineup, std::int32_t formID, const auto& field, const auto& bench) const;
@@ -89,7 +89,7 @@ private:
     std::shared_ptr<TacticsTable> tactics_ = std::make_shared<TacticsTable>();
     LineupInfo lineup_{LineupInfo::Kind::Main, tactics_};
     std::optional<LineupInfo> superLeague_;
-    Told told_[2];  // main, super league
+    Reported reported_[2];  // main, super league
 };
 
 }  // namespace korvale

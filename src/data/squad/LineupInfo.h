@@ -31,7 +31,7 @@ public:
     const Kind kind;
     std::int32_t formID = 0, formLv = 1;
     std::int32_t tacticsId = 1;
-    std::shared_ptr<TacticsTable> tactics;  // shared by both line-ups of a club
+    std::shared_ptr<TacticsTable> tactics;      // shared by both line-ups of a club
     FormationLayout::Slots<PlayerPtr> players;  // a slot may be empty
     std::vector<PlayerPtr> benchPlayers;
 
@@ -41,7 +41,7 @@ public:
     std::vector<std::int32_t> fieldAndBenchPlayerSrcID() const;
 
     bool containsPlayer(const PlayerInfo& player) const;  // the card itself, not a copy
-    bool isFieldSrcID(std::int32_t srcID) const;  // any copy of the player
+    bool isFieldSrcID(std::int32_t srcID) const;          // any copy of the player
     bool containsSrcID(std::int32_t srcID) const;
     std::string posName(const PlayerInfo& player) const;  // the player's position: "CFL"
 

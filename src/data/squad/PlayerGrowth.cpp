@@ -71,7 +71,7 @@ void PlayerGrowth::take(GrowthStep step, const PlayerPtr& player, const std::vec
                 paid();
                 if (answer.err_code() == 0) squad.setStar(id, star);
             };
-            options.result = errors::StarFailed;
+            options.acceptedErrCode = errors::StarFailed;
             return ask(request, apply, std::move(done), options);
         }
         case GrowthStep::Stage: {

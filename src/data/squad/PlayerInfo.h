@@ -17,10 +17,10 @@ struct PlayerInfo : GoodsInfo {
 
     const PlayerConfigInfo& config;
     std::int32_t star = 0, stage = 0, evolve = 0;
-    std::int32_t rawExp = 0;  // as received; may exceed the maximum level
+    std::int32_t rawExp = 0;      // as received; may exceed the maximum level
     std::int32_t fixedLevel = 0;  // 0: the level follows the experience
-    std::int32_t status = 0;  // form: 1, 0 or -1
-    std::int32_t vit = 150;  // condition in the super league
+    std::int32_t status = 0;      // form: 1, 0 or -1
+    std::int32_t vit = 150;       // condition in the super league
 
     // Gloves, clothes, knee pads and shoes are in slots 1 to 4, endorsement cards in slots 0 and 1.
     static constexpr std::int32_t equipPlaces = 4, cardPlaces = 2;
@@ -28,7 +28,7 @@ struct PlayerInfo : GoodsInfo {
     std::array<std::shared_ptr<AdCardItemInfo>, cardPlaces> cards;
 
     bool isExpCard() const { return config.pos == 0; }  // gives experience to players, can't play
-    bool isUniversal() const;  // an experience card that replaces any player of its title
+    bool isUniversal() const;                           // an experience card that replaces any player of its title
     std::int32_t maxLv() const;
     std::int32_t exp() const;
     std::int32_t lv() const;
@@ -49,7 +49,7 @@ struct PlayerInfo : GoodsInfo {
     PlayerProperty equipProp() const;
     PlayerProperty cardBaseProp() const;
     PlayerProperty cardRatioProp() const;  // as fractions
-    static PlayerProperty medalProp();  // of the club's medals, the same for all players
+    static PlayerProperty medalProp();     // of the club's medals, the same for all players
 
     PlayerProperty noMedalBaseProp() const;
     PlayerProperty totalProp() const { return noMedalBaseProp() + medalProp(); }

@@ -36,15 +36,16 @@ struct PlayerFace {
     Hair hair;
     Cut cut;
 
-    explicit PlayerFace(SeededRandom& dice) {
-        constexpr std::array<std::size_t, 14> skinLots{0, 0, 0, 1, 1, 1, 1, 2, 2, 3, 3, 4, 4, 5};
-        constexpr std::array byNature{Black, DarkBrown, DarkBrown, Brown, Brown, Red, Blond, Blond, Pale, Grey};
-        constexpr std::array onDarkSkin{Black, Black, Black, DarkBrown, DarkBrown, Black, DarkBrown, Red, Blond, Grey};
-        skin = dice.pick(skinLots);
+    explicit PlayerFace(SeededRandom& random) {
+        constexpr std::array<std::size_t, 14> skinWeights{0, 0, 0, 1, 1, 1, 1, 2, 2, 3, 3, 4, 4, 5};
+        constexpr std::array hairOnLightSkin{Black, DarkBrown, DarkBrown, Brown, Brown, Red, Blond, Blond, Pale, Grey};
+        constexpr std::array hairOnDarkSkin{Black, Black,     Black, DarkBrown, DarkBrown,
+                                            Black, DarkBrown, Red,   Blond,     Grey};
+        skin = random.pick(skinWeights);
         do {
-            hair = dice.pick(isDark() ? onDarkSkin : byNature);
-            cut = Cut(dice.nextBelow(cuts));
-        } while (!goTogether());
+            hair = random.pick(isDark() ? hairOnDarkSkin : hairOnLightSkin);
+            cut = Cut(random.nextBelow(cuts));
+        } while (!isPlausible());
     }
 
     bool isDark() const { return skin >= 2; }
@@ -53,7 +54,7 @@ struct PlayerFace {
 
 private:
     // Long hair comes with a beard, which would be invisible in the palest colour.
-    bool goTogether() const {
+    bool isPlausible() const {
         if (hair == Pale) return !hasLongHair();
         return hair != Grey || cut == Side || cut == Slick || cut == Crop || cut == Curls || cut == Bald;
     }
@@ -66,8 +67,8 @@ struct PlayerLook {
     int hairStyle;   // 0 none, 1 short, 2 full
 
     static PlayerLook of(std::string_view portrait) {
-        SeededRandom dice(portrait);
-        const PlayerFace face(dice);
+        SeededRandom random(portrait);
+        const PlayerFace face(random);
         constexpr int skinOf[PlayerFace::skins]{1, 1, 0, 0, 2, 2};
         constexpr int hairOf[PlayerFace::hairs]{1, 2, 2, 4, 3, 3, 1};
         constexpr int styleOf[PlayerFace::cuts]{1, 1, 2, 2, 2, 2, 1, 1, 0, 2, 2, 1};

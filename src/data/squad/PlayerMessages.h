@@ -38,7 +38,7 @@ PlayerPtr readPlayer(const Message& message) {
     const auto wear = [](auto& places, int first, const auto& pieces, auto make) {
         readEntries(pieces, [&](const auto& worn) {
             const auto place = std::size_t(worn.pos() - first);
-            if (place >= places.size()) throw BadEntry(fmt::format("no place {} for {}", worn.pos(), worn.id()));
+            if (place >= places.size()) throw BadEntry(fmt::format("no slot {} for {}", worn.pos(), worn.id()));
             places[place] = make(worn);
         });
     };
@@ -53,11 +53,11 @@ inline LineupInfo readLineup(const wire::UserInfoMsg& user, const wire::UserTact
     lineup.formID = user.form_info().id();
     lineup.formLv = readLevel(user.form_info().lv());
     lineup.tacticsId = tactics.tactics_id();
-    for (const wire::TacticsInfoMsg& told : tactics.tactics_info())
-        (*lineup.tactics)[told.id()] = {readLevel(told.lv()), told.mastery()};
+    for (const wire::TacticsInfoMsg& entry : tactics.tactics_info())
+        (*lineup.tactics)[entry.id()] = {readLevel(entry.lv()), entry.mastery()};
     auto slot = lineup.players.begin();
     readEntries(user.online_players(), [&](const wire::PlayerMsg& message) {
-        if (slot == lineup.players.end()) throw BadEntry("more players than places");
+        if (slot == lineup.players.end()) throw BadEntry("more players than slots");
         const auto place = slot++;  // stays empty if readPlayer() throws
         *place = readPlayer(message);
     });

@@ -86,8 +86,8 @@ std::string GuideFlags::stringOf(bool done) {
 }
 
 void GuideFlags::request() {
-    askWord();
-    askString();
+    requestWord();
+    requestString();
 }
 
 bool GuideFlags::isFlagSet(std::string_view id) const {
@@ -125,38 +125,38 @@ void GuideFlags::endGuideStep() {
     stepEnded.emit();
 }
 
-void GuideFlags::askWord() {
+void GuideFlags::requestWord() {
     wire::OneTimeReqMsg request;
     request.set_msg(0);
     net().call(scope_, request,
                [this](const wire::OneTimeRspMsg& answer) {
-                   word_.told(std::uint32_t(answer.msg()));
-                   tellArrival();
+                   word_.received(std::uint32_t(answer.msg()));
+                   notifyIfLoaded();
                },
-               {.failed = [this](auto&) { rt::frames().after(scope_, retryDelay, [this] { askWord(); }); },
+               {.failed = [this](auto&) { rt::frames().after(scope_, retryDelay, [this] { requestWord(); }); },
                 .errorBox = false});
 }
 
-void GuideFlags::askString() {
+void GuideFlags::requestString() {
     wire::UserGuideReqMsg request;
     request.set_temp(1);
     net().call(scope_, request,
                [this](const wire::UserGuideRspMsg& answer) {
-                   string_.told(answer.guide_str(), pad);
-                   tellArrival();
+                   string_.received(answer.guide_str(), pad);
+                   notifyIfLoaded();
                },
-               {.failed = [this](auto&) { rt::frames().after(scope_, retryDelay, [this] { askString(); }); },
+               {.failed = [this](auto&) { rt::frames().after(scope_, retryDelay, [this] { requestString(); }); },
                 .errorBox = false});
 }
 
-void GuideFlags::tellArrival() {
+void GuideFlags::notifyIfLoaded() {
     if (!isLoaded()) return;
-    tellSound();
+    applySoundSetting();
     loaded.emit();
 }
 
 // The device has a sound setting of its own, which follows the account's.
-void GuideFlags::tellSound() const {
+void GuideFlags::applySoundSetting() const {
     if (word_.get() && *word_.get() != 0) UserNotifier::e().onMusicSwitched.emit(isFlagSet(flags::sound));
 }
 
@@ -174,7 +174,7 @@ void GuideFlags::writeString(const std::string& text) {
     net().call(scope_, request,
                [this](const wire::UpdateUserGuideRspMsg& answer) {
                    string_.written(answer.guide_str());
-                   tellSound();
+                   applySoundSetting();
                },
                {.failed = [this](auto&) { string_.written({}); }, .errorBox = false});
 }

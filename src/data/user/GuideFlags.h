@@ -22,7 +22,7 @@ inline constexpr std::string_view renamed = "ST00200";
 // string of "0" and "1". This class also tracks the function guide that is running.
 class GuideFlags : public rt::Current<GuideFlags> {
 public:
-    enum : std::int32_t { AFC_1, AFC_2, AFC_3, AFC_4 };  // the journey through Asia
+    enum : std::int32_t { AFC_1, AFC_2, AFC_3, AFC_4 };                                // the journey through Asia
     enum : std::int32_t { DY, DY_1, DY_2, DY_3, DY_4, DY_5, DY_6, DY_7, DY_8, DY_9 };  // endorsements
     enum : std::int32_t { DAILY_1 = 1, DAILY_2 };
     enum : std::int32_t { TASK_PLAYER, TASK_PLAYER_1, TASK_PLAYER_2, TASK_PLAYER_3 };
@@ -44,17 +44,17 @@ public:
     void setFlag(std::string_view id, bool value = true);
 
     const std::string& currentGuideId() const { return guideId_; }  // empty: no guide is running
-    std::int32_t currentGuideStep = 0;  // advanced by the screen that the guide is in
+    std::int32_t currentGuideStep = 0;                              // advanced by the screen that the guide is in
     void startFunctionGuide(std::string_view functionId, std::int32_t step = 0);
     void endGuideStep();  // the player has completed the current step
 
     rt::Signal<> stepEnded;  // the highlight and the tip are hidden
 
 private:
-    void askWord();
-    void askString();
-    void tellArrival();
-    void tellSound() const;
+    void requestWord();
+    void requestString();
+    void notifyIfLoaded();
+    void applySoundSetting() const;
     void writeWord(std::uint32_t word);
     void writeString(const std::string& text);
 

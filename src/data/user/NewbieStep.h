@@ -9,7 +9,7 @@ namespace korvale {
 // The steps of the guide for new accounts.
 struct NewbieStepEnum {
     static constexpr std::int32_t Nameless = 0;  // the account has neither a name nor a portrait
-    static constexpr std::int32_t Plot = 10;  // the club isn't founded yet
+    static constexpr std::int32_t Plot = 10;     // the club isn't founded yet
     static constexpr std::int32_t FirstHalf = 20, HalfReplace = 30, SecondHalf = 40;  // the first match
     static constexpr std::int32_t Scout = 50, ReplacePlayer = 60, FirstFight = 70, UpPlayerLv = 80, FightTwo = 90;
     static constexpr std::int32_t Done = 120;

@@ -9,7 +9,7 @@
 namespace korvale {
 namespace {
 
-constexpr rt::Millis askTimeAgainAfter{25'000};
+constexpr rt::Millis requestInterval{25'000};
 
 }  // namespace
 
@@ -27,17 +27,19 @@ std::int64_t ServerClock::localHour(std::int64_t moment, int hour) {
     return std::int64_t(std::mktime(&date)) * 1000;
 }
 
-void ServerClock::ask() {
-    const std::int64_t asked = rt::frames().clock().millis();
-    const auto askLater = [this](rt::Millis delay) { rt::frames().after(scope_, delay, [this] { ask(); }); };
+void ServerClock::requestTime() {
+    const std::int64_t sentAt = rt::frames().clock().millis();
+    const auto requestLater = [this](rt::Millis delay) {
+        rt::frames().after(scope_, delay, [this] { requestTime(); });
+    };
     net().call(scope_, wire::LeagueSystemTimeReqMsg(),
-               [asked, askLater](const wire::LeagueSystemTimeRspMsg& answer) {
+               [sentAt, requestLater](const wire::LeagueSystemTimeRspMsg& answer) {
                    // The answer was on its way for half of the round trip.
-                   const std::int64_t underWay = (rt::frames().clock().millis() - asked) / 2;
-                   TimerManager::instance().setServerTimestamp(answer.sys_time() + underWay);
-                   askLater(askTimeAgainAfter);
+                   const std::int64_t travelTime = (rt::frames().clock().millis() - sentAt) / 2;
+                   TimerManager::instance().setServerTimestamp(answer.sys_time() + travelTime);
+                   requestLater(requestInterval);
                },
-               {.failed = [askLater](const CallFailure&) { askLater(askTimeAgainAfter - Net::answerTimeout); },
+               {.failed = [requestLater](const CallFailure&) { requestLater(requestInterval - Net::answerTimeout); },
                 .errorBox = false});
 }
 

@@ -11,7 +11,7 @@ namespace korvale {
 // regularly.
 class ServerClock {
 public:
-    ServerClock() { ask(); }
+    ServerClock() { requestTime(); }
 
     // In milliseconds, like all times of the game.
     static constexpr std::int64_t minute = 60'000, hour = 60 * minute, day = 24 * hour, week = 7 * day;
@@ -26,7 +26,7 @@ public:
     static bool isSameLocalDay(std::int64_t a, std::int64_t b) { return localHour(a, 0) == localHour(b, 0); }
 
 private:
-    void ask();
+    void requestTime();
 
     rt::Scope scope_;
 };

@@ -20,7 +20,7 @@ public:
 
     void change(Change change) {
         if (!value_) {
-            waiting_.push_back(std::move(change));
+            queued_.push_back(std::move(change));
             return;
         }
         change(*value_);
@@ -28,29 +28,29 @@ public:
     }
 
     // Handles the loaded value. `complete` may correct its format.
-    void told(T stored, const Change& complete = {}) {
+    void received(T stored, const Change& complete = {}) {
         T wanted = stored;
         if (complete) complete(wanted);
-        for (const Change& change : std::exchange(waiting_, {})) change(wanted);
+        for (const Change& change : std::exchange(queued_, {})) change(wanted);
         value_ = wanted;
         if (wanted != stored) send();
     }
 
     // Handles the answer to a write: the stored value, or nothing if the write failed.
     void written(std::optional<T> stored) {
-        if (--underWay_ == 0 && stored) value_ = std::move(stored);
+        if (--pendingWrites_ == 0 && stored) value_ = std::move(stored);
     }
 
 private:
     void send() {
-        ++underWay_;
+        ++pendingWrites_;
         write_(*value_);
     }
 
     std::function<void(const T&)> write_;
     std::optional<T> value_;
-    std::vector<Change> waiting_;
-    int underWay_ = 0;
+    std::vector<Change> queued_;
+    int pendingWrites_ = 0;
 };
 
 }  // namespace korvale

@@ -46,7 +46,7 @@ public:
     explicit UserData(const wire::EnterGameRspMsg& state);
 
     SelfUserInfo userInfo;
-    bool isLeague = false;  // a super league match is played or replayed, so its line-up is used
+    bool isLeague = false;       // a super league match is played or replayed, so its line-up is used
     std::int32_t matchStep = 0;  // the league's stage, as numbered by the server
 
     // Renames the club. The server decides whether this is free; renamesFree() is only true if it certainly is.

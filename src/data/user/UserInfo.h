@@ -19,8 +19,8 @@ struct UserInfo {
     static std::string getIconUrl(std::string_view icon);
     static std::string getBigIconUrl(std::string_view icon);
     static std::string getLargeIconUrl(std::string_view icon);  // for the choice of a badge
-    static std::string getPortraitUrl(std::string_view icon);  // large, without a frame
-    static std::string getClubIconUrl(std::int32_t clubId);  // for players' cards
+    static std::string getPortraitUrl(std::string_view icon);   // large, without a frame
+    static std::string getClubIconUrl(std::int32_t clubId);     // for players' cards
 
     std::string iconUrl() const { return getIconUrl(icon); }
     std::string bigIconUrl() const { return getBigIconUrl(icon); }

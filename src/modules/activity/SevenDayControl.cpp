@@ -90,12 +90,12 @@ private:
         if (taking_ || !gift.canTake) return;
         taking_ = true;
         // Holds the gift back until the disc has turned over.
-        const auto book = [this, hold = Gains::instance().hold()](Outcome outcome) {
+        const auto answered = [this, hold = Gains::instance().hold()](Outcome outcome) {
             taking_ = false;
             if (outcome.succeeded())
                 rt::frames().after(openScope_, RewardTrackStep::turning, [this, hold] { showFirst(); });
         };
-        ActivityData::instance().takeSevenDay(gift.day - 1, rt::bound(openScope_, book));
+        ActivityData::instance().takeSevenDay(gift.day - 1, rt::bound(openScope_, answered));
     }
 
     int first_ = 0;   // index of the first gift that can be taken

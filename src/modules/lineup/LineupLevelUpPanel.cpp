@@ -36,12 +36,12 @@ LineupLevelUpPanel::LineupLevelUpPanel() : PopUpPanel("assets.team.RisePanelSkin
 
 void LineupLevelUpPanel::celebrateFormation(std::int32_t formID, std::int32_t level) {
     wait();
-    LateResultQueue::tell(rt::bound(scope_, [=, this] { showFormation(formID, level); }));
+    LateResultQueue::post(rt::bound(scope_, [=, this] { showFormation(formID, level); }));
 }
 
 void LineupLevelUpPanel::celebrateTactics(std::int32_t tacticsId, std::int32_t level) {
     wait();
-    LateResultQueue::tell(rt::bound(scope_, [=, this] { showTactics(tacticsId, level); }));
+    LateResultQueue::post(rt::bound(scope_, [=, this] { showTactics(tacticsId, level); }));
 }
 
 void LineupLevelUpPanel::showFormation(std::int32_t formID, std::int32_t level) {

@@ -55,7 +55,7 @@ void GameEntry::enter(const wire::EnterGameRspMsg& state) {
     session.join<ResultPanel>();
     session.join<RobVipResultPanel>();
     session.join<GuideManager>();
-    CopyData::instance().bookCareer(leagues_);
+    CopyData::instance().applyCareer(leagues_);
     SelfUserInfo& user = UserData::instance().userInfo;
     user.newbie = newbieStep_;
     AppDataManager::instance().init(user.id);

@@ -142,7 +142,7 @@ private:
             if (outcome.succeededInTime() && way == Way::Challenge && isShown()) return play(*answer);
             letGo();
             if (answer)
-                LateResultQueue::tell(rt::bound(scope_, [=, this, result = *answer] { tell(result, target, way); }));
+                LateResultQueue::post(rt::bound(scope_, [=, this, result = *answer] { tell(result, target, way); }));
         };
         EndorsementData::instance().loot(opponent_.user_id(), target_.daiyan, way, rt::bound(scope_, looted));
     }

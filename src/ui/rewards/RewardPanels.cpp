@@ -15,7 +15,7 @@ namespace korvale {
 RewardPanels::RewardPanels() {
     ObtainNotifier::e().onObtain.connect(scope_, [this](const Obtained& obtained) {
         if (!obtained.isLate) return show(obtained);
-        LateResultQueue::tell([this, obtained] { show(obtained); });
+        LateResultQueue::post([this, obtained] { show(obtained); });
     });
 }
 

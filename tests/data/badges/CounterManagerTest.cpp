@@ -106,7 +106,7 @@ TEST_F(BadgesTest, LightOneByOneFromColdToFull) {
          }},
         {COPY_SHENGYA,
          [&] {
-             CopyData::instance().bookCareer(
+             CopyData::instance().applyCareer(
                  parseMessage<wire::LeagueClubListRspMsg>("league_clubs { league_id: 1 club_id: 10 star: 3 }"));
          }},
         {Gahter, [&] { serverSends<wire::ManualInfoPushRspMsg>("manual { id: 1 player_id: 8 }"); }},
@@ -196,7 +196,7 @@ TEST_F(BadgesTest, StarAwardsThatWereTakenCallNobody) {
     rt::Stage stage(100, 100);
     auto& mark = stage.add(rt::make<rt::Shape>());
     badges.bindBadge(Badge::COPY, mark);
-    CopyData::instance().bookCareer(
+    CopyData::instance().applyCareer(
         parseMessage<wire::LeagueClubListRspMsg>("league_clubs { league_id: 1 club_id: 10 star: 3 }"));
     EXPECT_TRUE(mark.visible());
     CopyData::instance().requestStarAwards();

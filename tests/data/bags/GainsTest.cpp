@@ -121,7 +121,9 @@ TEST_F(GainsTest, TellsWhatANewStateHasMore) {
     };
     put(goods::Euro, 100), put(goods::Diamonds, 50), put(goods::Energy, 20);
     session.emplace(state);
-    const auto renew = [&] { Gains::instance().renew([&] { ResyncNotifier::e().onStateReceived.emit(state); }); };
+    const auto renew = [&] {
+        Gains::instance().applySnapshot([&] { ResyncNotifier::e().onStateReceived.emit(state); });
+    };
     renew();
     EXPECT_THAT(told, IsEmpty());
 
@@ -149,7 +151,7 @@ TEST_F(GainsTest, BooksNothingTwice) {
     push({gains});
     EXPECT_EQ(BagData::instance().propBag.euro(), 0);
     ResyncNotifier::e().onLateAnswer.emit(false);
-    Gains::instance().renew([] {});
+    Gains::instance().applySnapshot([] {});
     push({gains});
     EXPECT_EQ(BagData::instance().propBag.euro(), 5);
     EXPECT_TRUE(told.back().isLate);

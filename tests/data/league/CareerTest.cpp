@@ -11,7 +11,7 @@ using testing::ElementsAre;
 struct CareerTest : ModelTest {
     CopyData copies;
 
-    void book(const std::string& clubs) { copies.bookCareer(parseMessage<wire::LeagueClubListRspMsg>(clubs)); }
+    void book(const std::string& clubs) { copies.applyCareer(parseMessage<wire::LeagueClubListRspMsg>(clubs)); }
     std::vector<std::int32_t> visible() const {
         std::vector<std::int32_t> ids;
         for (const LeagueVo* league : copies.getVisibleLeagues()) ids.push_back(league->leagueId);

@@ -114,7 +114,7 @@ TEST_F(CopyDataTest, AResetBringsFreshChallengesAndPricesTheNext) {
     EXPECT_EQ(copies.resetOf(elite).price, 50);
     EXPECT_EQ(copies.challengesLeft(CopyKind::Elite, 30), 3);
 
-    copies.bookCareer(
+    copies.applyCareer(
         parseMessage<wire::LeagueClubListRspMsg>("league_clubs { league_id: 1 club_id: 10 challenge_times: 5 }"));
     EXPECT_EQ(copies.challengesLeft(CopyKind::Career, 10), 0);
     copies.buyReset(CopyClub::of(*tables.leagues.getClub(10)));

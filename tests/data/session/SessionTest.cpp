@@ -249,7 +249,7 @@ TEST_F(SessionTest, NothingIsPaidTwiceUnawares) {
 TEST_F(SessionTest, LateNewsWaitForAFreeMoment) {
     session.emplace(account("甲"));
     std::string told;
-    const auto tell = [&](char news) { LateResultQueue::tell([&told, news] { told += news; }); };
+    const auto tell = [&](char news) { LateResultQueue::post([&told, news] { told += news; }); };
     tell('a');
     EXPECT_EQ(told, "a");
     for (const auto& hold : {&LateResultQueue::hold, &TaskData::hold}) {

@@ -44,7 +44,8 @@ TEST_F(OpenFunctionsTest, TheyOpenByLevelWeekdayCareerAndGuide) {
     timers.setServerTimestamp(sunday);
     EXPECT_FALSE(isFunctionOpen("XT00505"));
 
-    copies.bookCareer(parseMessage<wire::LeagueClubListRspMsg>("league_clubs { league_id: 100 club_id: 201 star: 1 }"));
+    copies.applyCareer(
+        parseMessage<wire::LeagueClubListRspMsg>("league_clubs { league_id: 100 club_id: 201 star: 1 }"));
     EXPECT_FALSE(isFunctionOpen("XT00402"));
     copies.finish(parseMessage<wire::ChallengeClubRspMsg>("club_id: 203 star_count: 1"));
     EXPECT_TRUE(isFunctionOpen("XT00402"));
