@@ -12,7 +12,7 @@
 
 namespace korvale {
 
-// An account that plays, and a server that grants every request or refuses it.
+// A logged-in account, and a server that accepts every request, or refuses all if `refusal` is set.
 struct AccountTest : ConnectedTest {
     GameTables tables;
     TimerManager timers{clock};

@@ -7,7 +7,7 @@
 using namespace korvale;
 using testing::ElementsAre;
 
-TEST(Goods, AreGatheredByTheirKind) {
+TEST(Goods, MergingAddsUpCountsOfTheSameKind) {
     std::vector<std::pair<int, unsigned>> all;
     for (const GoodsInfo& goods :
          mergeGoods({GoodsInfo(11, 1)}, std::vector{GoodsInfo(12, 4), GoodsInfo(11, 2), GoodsInfo(11, 3)}))

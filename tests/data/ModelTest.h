@@ -12,7 +12,7 @@
 
 namespace korvale {
 
-// A message written down: parseMessage<wire::ItemInfo>("id: 1 num: 5"). What is left out counts as unset.
+// Creates a message from text: parseMessage<wire::ItemInfo>("id: 1 num: 5"). Omitted fields are unset.
 template <class Message>
 Message parseMessage(const std::string& text) {
     google::protobuf::TextFormat::Parser parser;
@@ -22,11 +22,11 @@ Message parseMessage(const std::string& text) {
     return message;
 }
 
-// Models at one end of a connection; the test plays the server at the other.
+// Connects models to a server that the test controls.
 struct ModelTest : ConnectedTest {
     GameTables tables;
     TimerManager timers{clock};
-    std::vector<std::string> asked;  // "BuddyListReqMsg placeholder: 0"
+    std::vector<std::string> asked;  // requests like "BuddyListReqMsg placeholder: 0"
     int heard = 0;
 
     void SetUp() override {
@@ -39,14 +39,14 @@ struct ModelTest : ConnectedTest {
             asked.push_back(request->GetDescriptor()->name() + (fields.empty() ? "" : " " + fields));
         };
     }
-    // An answer or a push; comes back when the client has handled it.
+    // Sends an answer or a push, and waits until the client has handled it.
     template <class Message>
     void serverSends(const std::string& text = "") {
         const int before = heard;
         peer.send(CommandTable::answerIds(*Message::descriptor()).front(), parseMessage<Message>(text));
         EXPECT_TRUE(until([&] { return heard > before; }));
     }
-    // The latest request, when one more has come.
+    // Waits for a new request, and returns the latest one.
     std::string request() {
         EXPECT_TRUE(until([&] { return asked.size() > seen_; }));
         seen_ = asked.size();

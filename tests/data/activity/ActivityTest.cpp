@@ -25,7 +25,7 @@ struct ActivityDataTest : ModelTest {
     BagData bags;
     UserData user;
     ActivityData activities;
-    std::int64_t noon = 0;  // of some day, by the device's calendar
+    std::int64_t noon = 0;  // of some day, in the device's time zone
 
     void SetUp() override {
         ModelTest::SetUp();
@@ -34,9 +34,9 @@ struct ActivityDataTest : ModelTest {
     void setTime(std::int64_t time) { timers.setServerTimestamp(time); }
 };
 
-TEST_F(ActivityDataTest, EnergyIsGivenAtNoonAndInTheEvening) {
+TEST_F(ActivityDataTest, EnergyCanBeTakenOnceAtNoonAndOnceInTheEvening) {
     struct Row {
-        std::int64_t now, taken;  // after noon
+        std::int64_t now, taken;  // relative to noon
         bool canTake;
         std::int64_t next;
     };
@@ -57,7 +57,7 @@ TEST_F(ActivityDataTest, EnergyIsGivenAtNoonAndInTheEvening) {
     }
 }
 
-TEST_F(ActivityDataTest, TellsOfEnergyWhoseAnswerWasLost) {
+TEST_F(ActivityDataTest, ReportsEnergyFromALostAnswerOnce) {
     int told = 0;
     ObtainNotifier::e().onObtain.connect(scope, [&](const Obtained&) { ++told; });
     const auto toldAfter = [&](std::int64_t taken) {
@@ -65,16 +65,16 @@ TEST_F(ActivityDataTest, TellsOfEnergyWhoseAnswerWasLost) {
         serverSends<wire::ActivityEnergyHistoryRspMsg>(fmt::format("last_take_time: {}", noon + taken));
         return told;
     };
-    EXPECT_EQ(toldAfter(hour), 0) << "before the log-in";
+    EXPECT_EQ(toldAfter(hour), 0) << "taken before log-in";
     setTime(noon + 6 * hour);
     activities.takeEnergy();
     serverSends<wire::TakeActivityEnergyRspMsg>("");
-    EXPECT_EQ(toldAfter(6 * hour + 5), 0) << "by the server's clock";
+    EXPECT_EQ(toldAfter(6 * hour + 5), 0) << "own request; the server's time differs slightly";
     EXPECT_EQ(toldAfter(25 * hour), 1);
     EXPECT_EQ(toldAfter(25 * hour), 1);
 }
 
-TEST_F(ActivityDataTest, TheStatisticsHearWhatIsTakenAndBought) {
+TEST_F(ActivityDataTest, EmitsUsageEventsForSuccessfulRequests) {
     std::vector<std::string> heard;
     rt::Scope scope;
     UsageNotifier::e().onEvent.connect(
@@ -91,7 +91,7 @@ TEST_F(ActivityDataTest, TheStatisticsHearWhatIsTakenAndBought) {
     EXPECT_THAT(heard, ElementsAre("午间体力领取", "晚间体力领取", "VIP礼包购买vip3礼包"));
 }
 
-TEST_F(ActivityDataTest, TheMonthCardPaysOnceADay) {
+TEST_F(ActivityDataTest, MonthCardCanBeTakenOnceADay) {
     setTime(noon);
     serverSends<wire::NewBuffPushMsg>(fmt::format("buff {{ buff_id: 5 timeout: {} }}", noon + 72 * hour));
     EXPECT_FALSE(activities.canTakeMonthCard());
@@ -106,7 +106,7 @@ TEST_F(ActivityDataTest, TheMonthCardPaysOnceADay) {
     EXPECT_FALSE(activities.canTakeMonthCard());
 }
 
-TEST_F(ActivityDataTest, TheHighestPaymentGiftStandsAlone) {
+TEST_F(ActivityDataTest, HighestPaymentAwardIsSeparateFromTheList) {
     bool complete = false;
     activities.requestGifts([&](Outcome) { complete = true; });
     serverSends<wire::PayTotalAwardConfigRspMsg>(R"(start_time: 5
@@ -118,11 +118,11 @@ TEST_F(ActivityDataTest, TheHighestPaymentGiftStandsAlone) {
     EXPECT_FALSE(activities.payTotalAwards()[0].takeable());
     EXPECT_TRUE(activities.payTotalAwards()[1].takeable());
     EXPECT_EQ(activities.money1000Gift()->id, 3);
-    EXPECT_EQ(activities.money1000Gift()->endTime, 9'999'999'999'999);  // half a period is none
+    EXPECT_EQ(activities.money1000Gift()->endTime, 9'999'999'999'999);  // without an end time there is no limit
 }
 
-// Their screen can do without the history of the payments, not without the awards.
-TEST_F(ActivityDataTest, TheGiftsAreCompleteWithTheAwards) {
+// The screen works without the payment history, but not without the awards.
+TEST_F(ActivityDataTest, GiftRequestNeedsTheAwardsButNotTheHistory) {
     std::optional<Outcome> result;
     const auto request = [&] { result.reset(), activities.requestGifts([&](Outcome outcome) { result = outcome; }); };
     request();
@@ -135,7 +135,7 @@ TEST_F(ActivityDataTest, TheGiftsAreCompleteWithTheAwards) {
     EXPECT_EQ(result, Outcome::success());
 }
 
-TEST_F(ActivityDataTest, ActivitiesComeAndGo) {
+TEST_F(ActivityDataTest, PushesAddAndRemoveActivities) {
     activities.requestActivityList();
     serverSends<wire::ActivityIdListRspMsg>("activity_ids: 3 activity_ids: 99 activity_ids: 16");
     serverSends<wire::ActivityStateUpdateRspMsg>("index: 16 state: 1");
@@ -145,7 +145,7 @@ TEST_F(ActivityDataTest, ActivitiesComeAndGo) {
     EXPECT_THAT(activities.activityList(), ElementsAre(ActivityType::DIAL, ActivityType::LIMIT_TIME_SHOP));
 }
 
-TEST_F(ActivityDataTest, SevenDays) {
+TEST_F(ActivityDataTest, SevenDayGiftsCanBeTakenOnce) {
     activities.requestSevenDay();
     serverSends<wire::NewSSignStatusRspMsg>("sign_mark: '2210000'");
     EXPECT_TRUE(activities.canTakeSevenDay(2));
@@ -170,7 +170,7 @@ struct TimedActivitiesTest : ModelTest {
     }
 };
 
-TEST_F(TimedActivitiesTest, EachTakesItsRowsInItsOwnWay) {
+TEST_F(TimedActivitiesTest, AwardsUpdateTheRowsOfEachActivityType) {
     using enum ActivityType;
     bags.gain(GoodsKind::Base, goods::Diamonds, 500);
     serverSends<wire::EveryDayRechargeRspMsg>(period("items { id: 1 state: -1 } items { id: 2 state: 0 }"));
@@ -195,7 +195,7 @@ TEST_F(TimedActivitiesTest, EachTakesItsRowsInItsOwnWay) {
     EXPECT_EQ(bags.propBag.gold(), 400);
 }
 
-TEST_F(TimedActivitiesTest, ARefusalKeepsWhatIsKnown) {
+TEST_F(TimedActivitiesTest, RefusalsKeepTheLoadedData) {
     serverSends<wire::ActivityFundInfoRspMsg>(period("buy_status: 1 bought: 7 items { id: 1 }"));
     serverSends<wire::ActivityFundInfoRspMsg>("err_code: 3");
     serverSends<wire::ActivityFundInfoPushMsg>(period("buy_status: 1 items { id: 1 state: 1 }"));
@@ -208,7 +208,7 @@ TEST_F(TimedActivitiesTest, ARefusalKeepsWhatIsKnown) {
     ASSERT_EQ(activities.dial()->slots.size(), 2u);
     EXPECT_EQ(activities.dial()->slots[1].id, 3);
 
-    serverSends<wire::LimitTimeMasterCoreRankRspMsg>("ref_count: 1");  // before the period is known
+    serverSends<wire::LimitTimeMasterCoreRankRspMsg>("ref_count: 1");  // before the activity's period is loaded
     EXPECT_FALSE(activities.limitTimeMaster()->hasTakeable());
     serverSends<wire::LimitTimeMasterRspMsg>(period("player_id: 8"));
     EXPECT_TRUE(activities.limitTimeMaster()->hasTakeable());

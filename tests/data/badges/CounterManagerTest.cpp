@@ -46,7 +46,7 @@ struct BadgesTest : ModelTest {
              "<a id='1' starCount1='3' starCount2='9' starCount3='9'/>");
         load(&ManualConfig::init, "manuals",
              "<m id='1' finish0='1'/><m id='2'/><m id='3'/><m id='4'/><m id='5'/><m id='6' finish0='1'/>");
-        // No scout comes for nothing, and the bench is full.
+        // No scout is free, and the bench is full.
         const std::int64_t later = ServerClock::time() + 60'000;
         session.emplace(parseMessage<wire::EnterGameRspMsg>(fmt::format(
             "user {{ user_id: 1 }} players {{ id: 'a' srcid: 1 }} lineup {{ form_id: 442 substitution_players: 'a' }}"
@@ -64,7 +64,7 @@ struct BadgesTest : ModelTest {
     }
 };
 
-TEST_F(BadgesTest, LightOneByOneFromColdToFull) {
+TEST_F(BadgesTest, EachIsShownWhenItsConditionBecomesTrue) {
     using enum Badge;
     EXPECT_THAT(lit(), IsEmpty());
 
@@ -164,18 +164,18 @@ TEST_F(BadgesTest, LightOneByOneFromColdToFull) {
     for (const Badge sum : {TASK, SCOUT, UNION, UNION_HALL, MORE, FRIEND, COPY, ACTIVITY})
         EXPECT_TRUE(badges.hasTip(sum));
 
-    // The next account begins in the dark again.
+    // After log-out all badges are hidden.
     session.reset();
     EXPECT_THAT(lit(), IsEmpty());
     session.emplace(parseMessage<wire::EnterGameRspMsg>("user { user_id: 2 }"));
     EXPECT_THAT(lit(), ElementsAre(BENCH, SCOUT, SCOUT1, SCOUT3));
 }
 
-TEST_F(BadgesTest, AMarkFollowsTheBadgeItIsBoundTo) {
+TEST_F(BadgesTest, MarksShowTheBadgeTheyAreBoundTo) {
     rt::Stage stage(100, 100);
     const auto mark = rt::make<rt::Shape>();
     badges.bindBadge(Badge::FRIEND_APPLY, *mark);
-    EXPECT_TRUE(mark->visible());  // nobody sees it yet
+    EXPECT_TRUE(mark->visible());  // not updated until it is on the stage
     stage.add(mark);
     EXPECT_FALSE(mark->visible());
     serverSends<wire::BuddyApplyPushMsg>("buddy_info { buddy_id: 5 }");
@@ -192,7 +192,7 @@ TEST_F(BadgesTest, AMarkFollowsTheBadgeItIsBoundTo) {
     EXPECT_FALSE(mark->visible());
 }
 
-TEST_F(BadgesTest, StarAwardsThatWereTakenCallNobody) {
+TEST_F(BadgesTest, TakenStarAwardsHideTheBadge) {
     rt::Stage stage(100, 100);
     auto& mark = stage.add(rt::make<rt::Shape>());
     badges.bindBadge(Badge::COPY, mark);
@@ -204,7 +204,7 @@ TEST_F(BadgesTest, StarAwardsThatWereTakenCallNobody) {
     EXPECT_FALSE(mark.visible());
 }
 
-TEST_F(BadgesTest, WhatALevelOpensCallsAtOnce) {
+TEST_F(BadgesTest, LevelUpsShowBadgesOfNewFunctions) {
     load(&UserExpConfig::init, "userExps", "<e level='1' exp='0'/><e level='2' exp='6'/>");
     load(&ModuleOpenConfig::loadTable, "items", "<i id='XT00505' level='2' weeks='[1,2,3,4,5,6,0]'/>");
     rt::Stage stage(100, 100);
@@ -217,7 +217,7 @@ TEST_F(BadgesTest, WhatALevelOpensCallsAtOnce) {
     EXPECT_TRUE(mark.visible());
 }
 
-TEST_F(BadgesTest, SomeChangeByThemselves) {
+TEST_F(BadgesTest, FreeScoutShowsTheBadgeWithoutAnEvent) {
     rt::Stage stage(100, 100);
     auto& mark = stage.add(rt::make<rt::Shape>());
     badges.bindBadge(Badge::SCOUT, mark);

@@ -36,12 +36,12 @@ struct BagDataTest : testing::Test {
     }
 };
 
-TEST_F(BagDataTest, TakesWhatIsSoundOutOfTheSnapshot) {
+TEST_F(BagDataTest, SkipsInvalidEntriesOfTheSnapshot) {
     wire::EnterGameRspMsg state;
     const auto add = [](auto* item, int id, int num) { item->set_id(id), item->set_num(num); };
     add(state.add_item_bag(), 11, 2);
     add(state.add_item_bag(), 12, -1);
-    add(state.add_item_bag(), 99, 1);  // no table knows it
+    add(state.add_item_bag(), 99, 1);  // not in any table
     add(state.add_item_bag(), 12, 4);
     add(state.add_item_bag(), 11, 3);
     for (const int srcID : {31, 77, 32}) {
@@ -53,11 +53,11 @@ TEST_F(BagDataTest, TakesWhatIsSoundOutOfTheSnapshot) {
     const BagData filled(state);
     EXPECT_THAT(listed(filled.itemBag), ElementsAre(std::pair(12, 4), std::pair(11, 5), std::pair(99, 1)));
     ASSERT_EQ(filled.playerEquipBag.items().size(), 2u);
-    EXPECT_EQ(filled.playerEquipBag.items()[0]->id, "e32");  // the better one first
+    EXPECT_EQ(filled.playerEquipBag.items()[0]->id, "e32");  // sorted by quality
     EXPECT_EQ(filled.playerEquipBag.getItem("e31")->level, 2);
 }
 
-TEST_F(BagDataTest, CountsAcrossTheBags) {
+TEST_F(BagDataTest, FindsCountsInAllBags) {
     bags.itemBag.addItem(11, 3);
     bags.propBag.addItem(11, 50);
     bags.propBag.addItem(goods::Euro, 100);
@@ -80,7 +80,7 @@ TEST_F(BagDataTest, CountsAcrossTheBags) {
     EXPECT_TRUE(bags.hasAllAdChips(41));
 }
 
-TEST_F(BagDataTest, TellsOfGainsAndCostsOnceTheyAreBooked) {
+TEST_F(BagDataTest, NotifiesOfGainsAndCostsAfterApplyingThem) {
     rt::Scope scope;
     std::vector<std::pair<int, unsigned>> news;
     const auto note = [&](std::int32_t id) { news.emplace_back(id, bags.getItemNum(id)); };
@@ -92,12 +92,12 @@ TEST_F(BagDataTest, TellsOfGainsAndCostsOnceTheyAreBooked) {
     bags.gain(GoodsKind::Item, 11, 2);
     bags.gain(GoodsKind::PlayerChip, 21);
     bags.spend(goods::Euro, 200);
-    bags.spend(11, 5);  // more than there are
-    bags.spend(12);     // there is none
+    bags.spend(11, 5);  // more than the bag has
+    bags.spend(12);     // the bag has none
     EXPECT_THAT(news, ElementsAre(std::pair(goods::Euro, 500), std::pair(11, 2), std::pair(21, 1),
                                   std::pair(goods::Euro, 300), std::pair(11, 0)));
     EXPECT_THAT(listed(bags.itemBag), IsEmpty());
-    // A purse that is full stays full.
+    // Counts are limited to the largest 32-bit integer.
     constexpr std::int32_t most = std::numeric_limits<std::int32_t>::max();
     for (const std::int32_t count : {1, most}) bags.gain(GoodsKind::Item, 11, count);
     EXPECT_EQ(bags.itemBag.getItemNum(11), std::uint32_t(most));
@@ -105,7 +105,7 @@ TEST_F(BagDataTest, TellsOfGainsAndCostsOnceTheyAreBooked) {
     EXPECT_THROW(bags.gain(GoodsKind::Player, 1, 1), BadEntry);
 }
 
-TEST_F(BagDataTest, ALostMatchGivesMostOfItsEnergyBack) {
+TEST_F(BagDataTest, LostMatchesRefundMostOfTheEnergy) {
     EnergyReserve reserve;
     EXPECT_FALSE(reserve.settle(false));
     for (const auto& [amount, won, left] : {std::tuple(6, false, 99), {10, false, 98}, {3, false, 99}, {6, true, 94}}) {
@@ -118,7 +118,7 @@ TEST_F(BagDataTest, ALostMatchGivesMostOfItsEnergyBack) {
     }
 }
 
-TEST_F(BagDataTest, FindsTheChipClosestToAPlayer) {
+TEST_F(BagDataTest, FindsThePieceClosestToCompletingACard) {
     EXPECT_EQ(bags.playerChipBag.getBestCompoundChip(), nullptr);
     bags.playerChipBag.addItem(21, 3);
     bags.playerChipBag.addItem(22, 8);

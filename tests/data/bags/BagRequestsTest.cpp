@@ -47,7 +47,7 @@ struct BagRequestsTest : AccountTest {
     }
 };
 
-TEST_F(BagRequestsTest, SellsWhatTheServerTakes) {
+TEST_F(BagRequestsTest, SoldGoodsAreRemovedUnlessTheServerRefuses) {
     const FormationData& squad = FormationData::instance();
     const std::vector<GoodsInfo> sold{*squad.findPlayer("p1"), *squad.expCards().front(),
                                       *bags().playerEquipBag.getItem("e1"), GoodsInfo(12, 5), GoodsInfo(21, 35)};
@@ -69,18 +69,18 @@ TEST_F(BagRequestsTest, SellsWhatTheServerTakes) {
     EXPECT_THAT(types, ElementsAre(4, 4, 1));
 }
 
-TEST_F(BagRequestsTest, UsingAnItemTakesWhatItNeeds) {
+TEST_F(BagRequestsTest, UsingAnItemSpendsItAndItsCosts) {
     EXPECT_EQ(outcomeOf([&](Done done) { bags().useItem(11, 2, done); }), Outcome::success());
     EXPECT_THAT(counts({11, 12}), ElementsAre(1, 3));
     EXPECT_EQ(outcomeOf([&](Done done) { bags().useItem(13, 1, done); }), Outcome::success());
-    EXPECT_THAT(counts({13}), ElementsAre(1));  // a skin is put on
+    EXPECT_THAT(counts({13}), ElementsAre(1));  // a skin is worn, not used up
     EXPECT_EQ(UserData::instance().userInfo.currentSkinId, 13);
 }
 
-TEST_F(BagRequestsTest, UniversalPiecesStandInForMissingOnes) {
+TEST_F(BagRequestsTest, UniversalPiecesReplaceMissingOnes) {
     EXPECT_TRUE(bags().canCompound(21));
     bags().spend(21, 6);
-    EXPECT_FALSE(bags().canCompound(21));  // ten of them at most
+    EXPECT_FALSE(bags().canCompound(21));  // it replaces at most ten pieces
     bags().gain(GoodsKind::PlayerChip, 21, 6);
     EXPECT_EQ(outcomeOf([&](Done done) { bags().compoundPlayer(21, done); }), Outcome::success());
     EXPECT_THAT(counts({21, UniversalChip, goods::Euro}), ElementsAre(0, 25, 700));
@@ -89,7 +89,7 @@ TEST_F(BagRequestsTest, UniversalPiecesStandInForMissingOnes) {
     EXPECT_THAT(counts({21, UniversalChip, goods::Euro}), ElementsAre(1, 25, 400));
 }
 
-TEST_F(BagRequestsTest, TheBagThatWasAskedForGrows) {
+TEST_F(BagRequestsTest, BuyingCapacityEnlargesTheRequestedBag) {
     EXPECT_EQ(outcomeOf([&](Done done) { bags().buyCapacity(BagKind::Item, done); }), Outcome::success());
     EXPECT_EQ(UserData::instance().userInfo.bagCount(BagKind::Item), 105);
     EXPECT_THAT(counts({goods::Diamonds}), ElementsAre(45));

@@ -43,7 +43,7 @@ struct GearUpgrades : ConnectedTest {
         news.onRefineEquipDYLevel.connect(scope, [this] { tips.push_back("refined"); });
         news.onResetEquipDY.connect(scope, [this] { tips.push_back("reborn"); });
     }
-    // Answers the next request, and lets time pass until it is booked.
+    // Answers the next request, and waits until the answer is applied.
     template <class Answer, class Ask>
     Outcome answer(int code, Answer message, Ask ask) {
         peer.received = [&, code](PackageIn& request) {
@@ -56,7 +56,7 @@ struct GearUpgrades : ConnectedTest {
     }
 };
 
-TEST_F(GearUpgrades, AnswersChangeThePiecesAndTakeTheirPrice) {
+TEST_F(GearUpgrades, AnswersChangeThePiecesAndApplyTheCosts) {
     wire::RefineLevelRspMsg refined;
     refined.set_euro(300);
     refined.set_flag(0);

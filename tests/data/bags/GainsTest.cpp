@@ -50,7 +50,7 @@ struct GainsTest : AccountTest {
         piece.set_type(std::int32_t(kind));
         piece.set_level(2);
     }
-    // Several arrive together, so that the last one tells that all have.
+    // Sends the messages at once, and waits until all have arrived.
     void push(const std::vector<wire::ObtainRspMsg>& messages) {
         std::size_t arrived = 0;
         rt::Scope hearing;
@@ -65,7 +65,7 @@ struct GainsTest : AccountTest {
     }
 };
 
-TEST_F(GainsTest, BooksWhatIsSoundAndTellsOnceAllIsThere) {
+TEST_F(GainsTest, AppliesValidGoodsAndNotifiesOnce) {
     wire::ObtainRspMsg gains = message();
     add(gains, GoodsKind::Item, 11, 2);
     add(gains, GoodsKind::Item, 12, -5);
@@ -93,7 +93,7 @@ TEST_F(GainsTest, BooksWhatIsSoundAndTellsOnceAllIsThere) {
     EXPECT_EQ(FormationData::instance().findPlayer("p1")->rawExp, 70);
 }
 
-TEST_F(GainsTest, TellsOfNewLevels) {
+TEST_F(GainsTest, ReportsLevelUps) {
     rt::Signal<std::int32_t>& up = UserNotifier::e().onUserLvUpgrade;
     std::vector<std::int32_t> levels;
     up.connect(scope, [&](std::int32_t level) { levels.push_back(level); });
@@ -111,8 +111,8 @@ TEST_F(GainsTest, TellsOfNewLevels) {
     EXPECT_EQ(told[1].levelUp->energy, 30);
 }
 
-// Of the goods that a lost answer has brought only the state tells.
-TEST_F(GainsTest, TellsWhatANewStateHasMore) {
+// Goods from a lost answer are only visible in the next snapshot.
+TEST_F(GainsTest, ReportsUnknownGoodsOfASnapshotAsAGain) {
     wire::EnterGameRspMsg state;
     const auto put = [&](std::int32_t id, std::int32_t count) {
         wire::ItemInfo& item = *state.add_prop_bag();
@@ -143,8 +143,8 @@ TEST_F(GainsTest, TellsWhatANewStateHasMore) {
     EXPECT_EQ(told[0].levelUp->energy, 50);
 }
 
-// The goods of an answer that comes when the state has them follow it.
-TEST_F(GainsTest, BooksNothingTwice) {
+// The server sends an answer's goods right after it. If a snapshot has them already, they must be ignored.
+TEST_F(GainsTest, IgnoresGoodsThatASnapshotContains) {
     wire::ObtainRspMsg gains = message();
     add(gains, GoodsKind::Base, goods::Euro, 5);
     ResyncNotifier::e().onLateAnswer.emit(true);
@@ -157,25 +157,25 @@ TEST_F(GainsTest, BooksNothingTwice) {
     EXPECT_TRUE(told.back().isLate);
 }
 
-TEST_F(GainsTest, AHoldKeepsThemBackHoweverItEnds) {
+TEST_F(GainsTest, HoldsPauseGainsUntilTheyAreReleased) {
     Gains& gains = Gains::instance();
     using Hold = Gains::Hold;
     const std::pair<const char*, std::function<void(Hold&)>> ends[] = {
-        {"given up", [](Hold& hold) { hold.reset(); }},
+        {"released", [](Hold& hold) { hold.reset(); }},
         {"replaced", [](Hold& hold) { hold = nullptr; }},
-        {"its owner fails",
+        {"owner throws an exception",
          [](Hold& hold) {
              rt::guarded([&] {
                  const Hold owned = std::move(hold);
                  throw std::runtime_error("a scene breaks off");
              });
          }},
-        {"its screen closes",
+        {"screen closes",
          [](Hold& hold) {
              rt::Scope screen;
              screen.atEnd([held = std::exchange(hold, nullptr)] {});
          }},
-        {"its request is refused",
+        {"request is refused",
          [this](Hold& hold) {
              refusal = 102;
              wire::UserUseItemReqMsg request;
@@ -197,7 +197,7 @@ TEST_F(GainsTest, AHoldKeepsThemBackHoweverItEnds) {
     }
 }
 
-TEST_F(GainsTest, WhoHearsOfAGainMayHoldTheNext) {
+TEST_F(GainsTest, ListenersMayPauseTheNextGain) {
     Gains::Hold hold = Gains::instance().hold();
     push({message(1), message(2)});
     ObtainNotifier::e().onObtain.once(scope, [&](const Obtained&) { hold = Gains::instance().hold(); });
@@ -207,7 +207,7 @@ TEST_F(GainsTest, WhoHearsOfAGainMayHoldTheNext) {
     EXPECT_THAT(sources(), ElementsAre(1, 2));
 }
 
-TEST_F(GainsTest, WhoHearsOfAGainMayLogOut) {
+TEST_F(GainsTest, ListenersMayLogOut) {
     Gains::Hold hold = Gains::instance().hold();
     ObtainNotifier::e().onObtain.once(scope, [&](const Obtained&) { session.reset(); });
     push({message(1), message(2)});
@@ -221,7 +221,7 @@ TEST_F(GainsTest, WhoHearsOfAGainMayLogOut) {
     session.emplace(wire::EnterGameRspMsg());
     hold = Gains::instance().hold();
     push({message(4)});
-    session.reset();  // what is held then is lost with the account
+    session.reset();  // queued goods are discarded with the account
     hold.reset();
     EXPECT_THAT(sources(), ElementsAre(1, 3));
 }

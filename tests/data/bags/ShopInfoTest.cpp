@@ -10,10 +10,10 @@ namespace {
 
 using testing::ElementsAre;
 
-TEST(ShopGoods, PricesRiseUpToAHighestOne) {
+TEST(ShopGoods, PricesRiseWithPurchasesUpToTheMaximum) {
     const struct {
         int price, rise, highest, bought, next;
-        std::array<int, 3> totals;  // of 3, 4 and 6 further ones
+        std::array<int, 3> totals;  // of 3, 4 and 6 more purchases
     } cases[] = {
         {10, 5, 30, 0, 10, {45, 70, 130}}, {10, 5, 30, 5, 30, {90, 120, 180}}, {10, 7, 30, 0, 10, {57, 87, 147}},
         {10, 5, 10, 9, 10, {30, 40, 60}},  {10, 0, 30, 9, 10, {30, 40, 60}},
@@ -29,13 +29,13 @@ TEST(ShopGoods, PricesRiseUpToAHighestOne) {
     }
 }
 
-TEST(ShopGoods, APriceWithoutAHighestOneStaysAsItIs) {
+TEST(ShopGoods, PriceIsFixedWithoutAMaximum) {
     wire::ShopMsg message;
     message.set_price(25);
     EXPECT_EQ(ShopGoodsInfo(message).payValue(), 25);
 }
 
-TEST(Shop, ItsListRunsOut) {
+TEST(Shop, ListExpiresAtTheNextRefresh) {
     rt::ManualClock clock;
     TimerManager timers(clock);
     ShopInfo shop(0);

@@ -17,18 +17,18 @@ namespace {
 
 using testing::ElementsAre;
 
-// In Beijing; 2027-01-04 is a Monday.
+// Converts a time in Beijing. 2027-01-04 is a Monday.
 std::int64_t at(const std::string& text) {
     std::tm date{};
     std::istringstream(text) >> std::get_time(&date, "%Y-%m-%dT%H:%M:%S");
     return (std::int64_t(timegm(&date)) - 8 * 3600) * 1000;
 }
 
-TEST(UnionFightTimes, FollowTheEveningsOfBeijing) {
+TEST(UnionFightTimes, FollowBeijingTime) {
     struct Row {
         const char* time;
         bool signup, fight;
-        int next;  // days until that fight
+        int next;  // days until the next fight
     };
     constexpr Row rows[] = {{"2027-01-06T18:59:59", true, false, 0},  {"2027-01-06T19:00:00", false, false, 0},
                             {"2027-01-06T20:00:59", false, false, 0}, {"2027-01-06T20:01:00", false, true, 0},
@@ -50,7 +50,7 @@ wire::ClubFightInfoMsg match(const std::string& text, std::int64_t secondsAgo) {
     return told;
 }
 
-TEST(UnionFightResult, CountsWhatIsOver) {
+TEST(UnionFightResult, CountsOnlyFinishedMatches) {
     using Score = UnionFightResultInfo::Score;
     struct Row {
         const char* match;
@@ -72,7 +72,7 @@ TEST(UnionFightResult, CountsWhatIsOver) {
         UnionFightResultInfo result;
         wire::ClubFightRstRspMsg answer;
         *answer.add_master() = match(text, secondsAgo);
-        for (int i = 0; i < 2; ++i) {  // another answer counts nothing twice
+        for (int i = 0; i < 2; ++i) {  // repeated answers aren't added up
             result.fill(answer);
             EXPECT_EQ(result.selfScore(now), self) << text;
             EXPECT_EQ(result.enemyScore(now), enemy) << text;
@@ -80,7 +80,7 @@ TEST(UnionFightResult, CountsWhatIsOver) {
     }
 }
 
-TEST(UnionFightResult, ShowsTheLatestRoundOfTheStars) {
+TEST(UnionFightResult, ShowsTheLatestRoundOfTheStarBattlefield) {
     UnionFightResultInfo result;
     EXPECT_EQ(result.starRound(now), -1);
     const auto fighters = [&](std::int64_t time) {
@@ -95,7 +95,7 @@ TEST(UnionFightResult, ShowsTheLatestRoundOfTheStars) {
     *answer.add_star() = match("type: 2 position: 0 sub_type: 1 self_name: 'c'", 100);
     *answer.add_star() = match("type: 2 position: 16 self_name: 'nowhere'", 300);
     result.fill(answer);
-    EXPECT_EQ(fighters(now - 301'000), "a--------------b");  // still to come
+    EXPECT_EQ(fighters(now - 301'000), "a--------------b");  // before the matches
     EXPECT_EQ(fighters(now - 200'000), "a--------------b");
     EXPECT_EQ(fighters(now), "c---------------");
     EXPECT_EQ(result.starRound(now), 1);
@@ -131,11 +131,12 @@ struct UnionFightDataTest : ModelTest {
     }
 };
 
-TEST_F(UnionFightDataTest, KnowsWhoHasWhichPlace) {
+TEST_F(UnionFightDataTest, TracksPositionsAndFreeSlots) {
     EXPECT_EQ(fight->signedCount(GameDefine::UNION_FIGHT_STAR), 2);
     EXPECT_EQ(fight->firstFreePosition(GameDefine::UNION_FIGHT_STAR), 1);
     EXPECT_EQ(fight->firstFreePosition(GameDefine::UNION_FIGHT_MASTER), 0);
-    EXPECT_THAT(users(GameDefine::UNION_FIGHT_SUBSTITUTES), ElementsAre(0, 0, 0, 0, 0, 8));  // the club has grown
+    EXPECT_THAT(users(GameDefine::UNION_FIGHT_SUBSTITUTES),
+                ElementsAre(0, 0, 0, 0, 0, 8));  // a position above the club's old member limit
 
     fight->signup(GameDefine::UNION_FIGHT_MASTER, 0);
     serverSends<wire::ClubSignupRspMsg>();
@@ -143,8 +144,8 @@ TEST_F(UnionFightDataTest, KnowsWhoHasWhichPlace) {
     EXPECT_EQ(fight->firstFreePosition(GameDefine::UNION_FIGHT_MASTER), -1);
 }
 
-TEST_F(UnionFightDataTest, MembersChangePlaces) {
-    // Each answer belongs to its own request, whatever was asked since.
+TEST_F(UnionFightDataTest, EachAnswerMovesTheMemberOfItsOwnRequest) {
+    // Answers arrive in the order of the requests.
     fight->signupChange(GameDefine::UNION_FIGHT_HUGE, 4, 0);
     fight->signupChange(GameDefine::UNION_FIGHT_HUGE, 6, 1);
     serverSends<wire::ClubSignupChangeRspMsg>();
@@ -160,8 +161,8 @@ TEST_F(UnionFightDataTest, MembersChangePlaces) {
     EXPECT_TRUE(count == 2 || until([&] { return asked.back() == "ClubSignupInfoReqMsg placeholder: 100"; }));
 }
 
-TEST_F(UnionFightDataTest, FollowsWhatOthersAndTheClockDo) {
-    serverSends<wire::ClubSignupInfoRspMsg>("star { user_id: 4 position: 3 }");  // nobody has asked
+TEST_F(UnionFightDataTest, PushesAndClosingSignupUpdateTheSlots) {
+    serverSends<wire::ClubSignupInfoRspMsg>("star { user_id: 4 position: 3 }");  // without a request
     EXPECT_EQ(fight->findMember(4)->position, 3);
     serverSends<wire::ClubSignupInfoRspMsg>("err_code: 104");
     EXPECT_EQ(fight->findMember(4)->position, 3);
@@ -172,10 +173,10 @@ TEST_F(UnionFightDataTest, FollowsWhatOthersAndTheClockDo) {
         fight->requestRealTime();
         serverSends<wire::ClubRealTimeRspMsg>(state);
     }
-    EXPECT_TRUE(until([&] { return asks() == before + 1; })) << "the places of the last sign-up";
+    EXPECT_TRUE(until([&] { return asks() == before + 1; })) << "reloads the positions once";
 }
 
-TEST_F(UnionFightDataTest, RanksByPlace) {
+TEST_F(UnionFightDataTest, SortsTheRanking) {
     fight->requestScoreRank();
     serverSends<wire::ClubScoreRankRspMsg>(
         "ranks { club_id: 7 rank: 2 } ranks { club_id: 9 rank: 0 } ranks { club_id: 8 rank: 1 }");

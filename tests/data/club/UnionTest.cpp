@@ -16,7 +16,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-TEST(ClubTimes, TellHowLongAgo) {
+TEST(ClubTimes, AreShownAsTimeAgo) {
     rt::ManualClock clock;
     TimerManager timers(clock);
     constexpr std::int64_t day = 86'400;
@@ -34,7 +34,7 @@ TEST(ClubTimes, TellHowLongAgo) {
     for (const auto& [seconds, text] : rows) EXPECT_EQ(timeAgoText(ServerClock::time() - seconds * 1000), text);
 }
 
-TEST(ClubLog, NamesAreNoMarkup) {
+TEST(ClubLog, EscapesNames) {
     const auto text = [](const char* entry) { return UnionLogInfo(parseMessage<wire::ClubLogMsg>(entry)).text; };
     EXPECT_EQ(text("template_id: 4 content: '{1}' content: '<b>'"),
               "非常遗憾 " + highlight("{1}") + " 被 " + highlight("&lt;b&gt;") + " 踢出了联盟");
@@ -76,13 +76,13 @@ struct UnionDataTest : ModelTest {
     }
 };
 
-TEST_F(UnionDataTest, KnowsItsMembers) {
+TEST_F(UnionDataTest, TracksMembersAndContributions) {
     EXPECT_EQ(club.maxMemberNum(), 35);
     enter();
     EXPECT_EQ(club.info()->lv(), 2);
     loadMembers();
     EXPECT_THAT(members(), ElementsAre(1, 3, 2, 4));
-    EXPECT_TRUE(club.hasAward());  // of 60
+    EXPECT_TRUE(club.hasAward());  // for 60 points
 
     serverSends<wire::ClubMemberActionPushRspMsg>("members { user_id: 5 job: 3 }");
     serverSends<wire::ClubMemberActionPushRspMsg>(
@@ -100,7 +100,7 @@ TEST_F(UnionDataTest, KnowsItsMembers) {
     EXPECT_THAT(members(), ElementsAre(3, 1, 5));
 }
 
-TEST_F(UnionDataTest, WhoIsSentAwayHasNoClub) {
+TEST_F(UnionDataTest, RemovalResetsTheClub) {
     int left = 0;
     std::vector<std::string> tips;
     UnionNotifier::e().onSelfExitUnionSuccess.connect(scope, [&] { ++left; });
@@ -114,9 +114,9 @@ TEST_F(UnionDataTest, WhoIsSentAwayHasNoClub) {
     enter();
     club.requestInfo();
     serverSends<wire::ClubInfoRspMsg>("err_code: 7");
-    EXPECT_NE(club.info(), nullptr);  // a refusal says nothing about the club
+    EXPECT_NE(club.info(), nullptr);  // other errors don't mean that the club is gone
     club.requestInfo();
-    serverSends<wire::ClubInfoRspMsg>("err_code: 141");  // these words do
+    serverSends<wire::ClubInfoRspMsg>("err_code: 141");  // this error does
     EXPECT_EQ(club.info(), nullptr);
     enter();
     club.requestInfo();
@@ -127,7 +127,7 @@ TEST_F(UnionDataTest, WhoIsSentAwayHasNoClub) {
     EXPECT_EQ(tips.size(), 3);
 }
 
-TEST_F(UnionDataTest, AnAcceptedApplicationBringsTheClub) {
+TEST_F(UnionDataTest, AcceptedApplicationLoadsTheClub) {
     bool agreed = false;
     UnionNotifier::e().onSelfApplyBeAgree.connect(scope, [&] { agreed = true; });
     serverSends<wire::ClubApplyPassPushRspMsg>("club_id: 9");
@@ -139,14 +139,15 @@ TEST_F(UnionDataTest, AnAcceptedApplicationBringsTheClub) {
     EXPECT_FALSE(club.agreedUnseen());
 }
 
-TEST_F(UnionDataTest, ADonationCostsWhatTheTableSays) {
+TEST_F(UnionDataTest, DonationCostsThePriceInTheTableOnceADay) {
     load(&ClubConfig::loadContributions, "clubContributions",
          R"(<c id="1" consumer='[{"id":9000002,"count":10000}]'/>)");
     bags.gain(GoodsKind::Base, goods::Euro, 10500);
     club.donate(1);
     EXPECT_EQ(request(), "ClubContributionReqMsg id: 1");
     serverSends<wire::ClubContributionRspMsg>("err_code: 120");
-    EXPECT_THAT(request(), testing::StartsWith("ClubDayContributionInfoReqMsg"));  // the day isn't as it was told
+    EXPECT_THAT(request(),
+                testing::StartsWith("ClubDayContributionInfoReqMsg"));  // the client's data of the day was outdated
     host.boxes.clear();
     club.donate(1);
     serverSends<wire::ClubContributionRspMsg>();

@@ -23,7 +23,7 @@ struct GatherModelTest : ModelTest {
     }
 };
 
-TEST_F(GatherModelTest, AwardsCallFromBeyondTheScreen) {
+TEST_F(GatherModelTest, TipsShowAwardsOnOtherPages) {
     FormationData squad{wire::EnterGameRspMsg()};
     GatherModel gather;
     const auto tips = [&] { return std::tuple(gather.hasTipBefore(), gather.hasTip(), gather.hasTipBehind()); };
@@ -45,7 +45,7 @@ TEST_F(GatherModelTest, AwardsCallFromBeyondTheScreen) {
     EXPECT_EQ(gather.nextAward(group), std::nullopt);
 }
 
-TEST_F(GatherModelTest, APlayerOfTheClubCanBeEntered) {
+TEST_F(GatherModelTest, OwnPlayersCanBeActivated) {
     const FormationData squad(parseMessage<wire::EnterGameRspMsg>("players { id: 'a' srcid: 1 }"));
     GatherModel gather;
     EXPECT_TRUE(gather.hasTip());

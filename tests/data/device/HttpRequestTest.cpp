@@ -8,7 +8,7 @@
 
 using namespace korvale;
 
-TEST(HttpRequest, AsksWithAQueryAndAnswersOnce) {
+TEST(HttpRequest, SendsTheQueryAndCallsBackOnce) {
     rt::SystemClock clock;
     rt::Frames frames(clock);
     rt::UrlLoader loader;

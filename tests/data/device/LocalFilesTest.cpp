@@ -7,7 +7,7 @@ using namespace korvale;
 using testing::EndsWith;
 using testing::StartsWith;
 
-TEST(LocalFiles, KeepValuesUnderTheirKeys) {
+TEST(LocalFiles, StoreValuesByKey) {
     TestDevice device;
     EXPECT_EQ(device.files.getValue("a.b", "-1", true), "-1");
     EXPECT_EQ(device.text("files/lasting/a_b.cache"), "-1");
@@ -19,7 +19,7 @@ TEST(LocalFiles, KeepValuesUnderTheirKeys) {
     EXPECT_EQ(device.files.getValue("none"), std::nullopt);
 }
 
-TEST(LocalFiles, ResourcesComeFromTheNearestPlace) {
+TEST(LocalFiles, CachedResourcesArePreferred) {
     TestDevice device;
     device.paths.resourceBase = "http://127.0.0.1/res/";
     const std::string cached = device.files.cache().root() / "img/a.png";
@@ -34,7 +34,7 @@ TEST(LocalFiles, ResourcesComeFromTheNearestPlace) {
     EXPECT_FALSE(desktop.paths.writeCache(rt::dataOf("picture"), "img/a.png"));
 }
 
-TEST(LocalFiles, EachPlayerHasSettingsAndALog) {
+TEST(LocalFiles, EachPlayerHasOwnSettingsAndLog) {
     TestDevice device;
     device.appData.appendLog("dropped");
     device.storage.write("8_appData.prop", "damaged");
@@ -55,7 +55,7 @@ TEST(LocalFiles, EachPlayerHasSettingsAndALog) {
     EXPECT_THAT(device.text("8_debug.log"), EndsWith("]|Data|updateStore: ,3,12\n"));
 }
 
-TEST(LocalFiles, TwoClientsKeepWhatEachHasChanged) {
+TEST(LocalFiles, TwoClientsKeepEachOthersSettings) {
     TestDevice device;
     device.appData.init(8);
     {
@@ -71,7 +71,7 @@ TEST(LocalFiles, TwoClientsKeepWhatEachHasChanged) {
     EXPECT_EQ(device.appData.settings["ours"], 2);
 }
 
-TEST(LocalFiles, TellWhenTheyCantBeSaved) {
+TEST(LocalFiles, FailedWritesEmitASignal) {
     TestDevice device;
     int unsaved = 0;
     device.files.unsaved.connect([&] { ++unsaved; });

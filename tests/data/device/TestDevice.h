@@ -9,7 +9,7 @@
 
 #include <filesystem>
 
-// A device whose files are the test's own.
+// A device with files in a temporary folder.
 struct TestDevice {
     explicit TestDevice(std::string_view system = "android") : system(system) {}
     ~TestDevice() { std::filesystem::remove_all(place); }
@@ -17,7 +17,7 @@ struct TestDevice {
     std::string_view system;
     std::filesystem::path place = [] {
         const auto* test = testing::UnitTest::GetInstance()->current_test_info();
-        // Of this process alone: builds of several checkouts may be tested at once.
+        // The process id keeps tests of several checkouts apart.
         auto fresh = std::filesystem::path(testing::TempDir()) /
                      (std::string(test->test_suite_name()) + '.' + test->name() + '.' + std::to_string(getpid()));
         std::filesystem::remove_all(fresh);

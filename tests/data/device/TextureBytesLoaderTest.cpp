@@ -36,7 +36,7 @@ struct MatchFiles : TestRuntime {
 };
 }  // namespace
 
-TEST(TextureBytesLoader, KeepsWhatAMatchIsPlayedWith) {
+TEST(TextureBytesLoader, KeepsFilesUntilTheyAreDisposed) {
     MatchFiles match;
     match.files.addModel("ball", "ball");
     match.files.addImage("ball", "other.png");
@@ -45,7 +45,7 @@ TEST(TextureBytesLoader, KeepsWhatAMatchIsPlayedWith) {
     match.files.addImage("stand", "stand.png");
     EXPECT_EQ(match.load(), "0.25 0.5 0.75 stand") << "the file is missing";
     match.device.package.write("stand.png", "no picture");
-    EXPECT_EQ(match.load(), "stand") << "the file is no picture";
+    EXPECT_EQ(match.load(), "stand") << "the file is not an image";
     match.device.package.write("stand.png", rt::Image(1, 1).encodePng());
     EXPECT_EQ(match.load(), "1 done");
     EXPECT_EQ(match.load(), "done");

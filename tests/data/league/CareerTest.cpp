@@ -19,7 +19,7 @@ struct CareerTest : ModelTest {
     }
 };
 
-TEST_F(CareerTest, WhatTheTablesDontKnowIsSkipped) {
+TEST_F(CareerTest, UnknownLeaguesAndClubsAreSkipped) {
     load(&LeagueConfig::init, "leagues",
          "<l leagueId='1'><clubs><c clubId='10' type='1' challengeCount='5'/><c clubId='11'/></clubs></l>"
          "<l leagueId='2'><clubs/></l>");
@@ -37,7 +37,7 @@ TEST_F(CareerTest, WhatTheTablesDontKnowIsSkipped) {
     EXPECT_EQ(copies.furthestLeagueId(), 2);
 }
 
-TEST_F(CareerTest, ChaptersOfAnotherKindAreListedOnceOneIsReached) {
+TEST_F(CareerTest, ChaptersOfAnotherStyleAppearWhenOneIsReached) {
     load(&LeagueConfig::init, "leagues",
          "<l leagueId='102' bottomStyle='1'><clubs><c clubId='301' type='1'/></clubs></l>"
          "<l leagueId='100'><clubs><c clubId='101' type='1'/></clubs></l>"
@@ -49,11 +49,11 @@ TEST_F(CareerTest, ChaptersOfAnotherKindAreListedOnceOneIsReached) {
     EXPECT_EQ(copies.highestStarredClubId(), 201);
 }
 
-TEST_F(CareerTest, TheLastOpenClubIsPassedOnceItHasAStar) {
+TEST_F(CareerTest, LastOpenClubIsPassedOnceItHasAStar) {
     load(&LeagueConfig::init, "leagues",
          "<l leagueId='1'><clubs><c clubId='10' type='1'/><c clubId='11' type='1'/><c clubId='12'/></clubs></l>");
     const struct {
-        std::vector<int> stars;  // of the clubs that are open
+        std::vector<int> stars;  // of the open clubs
         std::int32_t passed;
     } cases[] = {{{}, 0}, {{0}, 0}, {{2}, 1}, {{1, 3, 0}, 2}, {{1, 3, 1}, 3}, {{1, 1, 1, 1}, 3}};
     for (const auto& c : cases) {
@@ -65,7 +65,7 @@ TEST_F(CareerTest, TheLastOpenClubIsPassedOnceItHasAStar) {
     }
 }
 
-TEST_F(CareerTest, AStarAwardIsTakenOnce) {
+TEST_F(CareerTest, StarAwardsCanBeTakenOnce) {
     load(&LeagueConfig::init, "leagues",
          "<l leagueId='100'><clubs><c clubId='1' type='1'/><c clubId='2' type='1'/></clubs></l>");
     load(&LeagueStarAwardConfig::init, "leagueStarAwards",

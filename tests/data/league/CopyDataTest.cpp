@@ -26,7 +26,7 @@ struct CopyDataTest : ModelTest {
     }
 };
 
-TEST_F(CopyDataTest, AMatchIsPaidAtItsAnswerAndBookedWhenItHasBeenSeen) {
+TEST_F(CopyDataTest, CostsApplyWithTheAnswerAndStarsWithFinish) {
     const LeagueClubVo& club = *LeagueConfig::instance().getClub(10);
     int shown = 0;
     copies.playCareer(CopyClub::of(club), false, [&](const wire::ChallengeClubRspMsg&) { ++shown; });
@@ -46,22 +46,22 @@ TEST_F(CopyDataTest, AMatchIsPaidAtItsAnswerAndBookedWhenItHasBeenSeen) {
     EXPECT_EQ(copies.stars(CopyKind::Career, 10), 2);
 }
 
-TEST_F(CopyDataTest, AnAnswerThatNobodyWaitsForIsBookedAtOnce) {
+TEST_F(CopyDataTest, LateAnswersAreAppliedAtOnce) {
     const LeagueClubVo& club = *LeagueConfig::instance().getClub(10);
     bool shown = false;
     copies.playCareer(CopyClub::of(club), false, [&](const wire::ChallengeClubRspMsg&) { shown = true; });
-    std::optional<Outcome> ended;  // asked for later, so it ends no earlier
+    std::optional<Outcome> ended;  // sent later, so it also times out later
     copies.takeStarAward(1, 7, [&](Outcome outcome) { ended = outcome; });
     request();
     clock.leap += std::chrono::seconds(10);
     EXPECT_TRUE(until([&] { return ended.has_value(); }));
     serverSends<wire::ChallengeClubRspMsg>("star_count: 0 club_id: 10");
     EXPECT_FALSE(shown);
-    EXPECT_EQ(bags.getItemNum(goods::Energy), 59u) << "a defeat costs a sixth";
-    EXPECT_TRUE(energy.reserve(6)) << "the next match can begin";
+    EXPECT_EQ(bags.getItemNum(goods::Energy), 59u) << "a defeat refunds five sixths";
+    EXPECT_TRUE(energy.reserve(6)) << "the reservation has ended";
 }
 
-TEST_F(CopyDataTest, OnlyVictoriesUseUpAnEliteChallengeAndOpenTheNextClub) {
+TEST_F(CopyDataTest, OnlyVictoriesUseEliteChallengesAndOpenTheNextClub) {
     copies.requestClubs(CopyKind::Elite);
     serverSends<wire::ChallengeOtherClubListRspMsg>("league_type: 1 other_clubs { club_id: 30 fire_count: 3 }");
     const auto left = [&](std::int32_t club) { return copies.challengesLeft(CopyKind::Elite, club); };
@@ -79,7 +79,7 @@ TEST_F(CopyDataTest, OnlyVictoriesUseUpAnEliteChallengeAndOpenTheNextClub) {
     EXPECT_EQ(left(30), 0);
 }
 
-TEST_F(CopyDataTest, TheKingsClubsShareTheirChallenges) {
+TEST_F(CopyDataTest, KingClubsShareTheirChallenges) {
     load(&KingConfig::init, "otherClubs",
          "<k id='40' fireCount='2'><succeedAward invariableAward='[]'/></k>"
          "<k id='41' fireCount='2'><succeedAward invariableAward='[]'/></k>");
@@ -98,7 +98,7 @@ TEST_F(CopyDataTest, TheKingsClubsShareTheirChallenges) {
     EXPECT_EQ(copies.stars(CopyKind::King, 40), 0);
 }
 
-TEST_F(CopyDataTest, AResetBringsFreshChallengesAndPricesTheNext) {
+TEST_F(CopyDataTest, ResetsRestoreChallengesAtRisingPrices) {
     const UserData user;
     load(&VipConfig::init, "vips", "<v resetExcellentClubCount='2' resetnewclub='1'/>");
     load(&VipConfig::loadTimeBuys, "buys",
@@ -121,11 +121,11 @@ TEST_F(CopyDataTest, AResetBringsFreshChallengesAndPricesTheNext) {
     serverSends<wire::BuyEuroEnergyRspMsg>();
     EXPECT_EQ(copies.challengesLeft(CopyKind::Career, 10), 5);
     EXPECT_EQ(bags.propBag.gold(), 70);
-    serverSends<wire::EuroEnergyListRspMsg>();  // of a new day
+    serverSends<wire::EuroEnergyListRspMsg>();  // the counts of a new day
     EXPECT_EQ(copies.resetOf(elite).used, 0);
 }
 
-TEST_F(CopyDataTest, TheJourneyGoesOnBehindTheLastClubThatWasBeaten) {
+TEST_F(CopyDataTest, JourneyContinuesAfterTheLastBeatenClub) {
     load(&EquipmentMatchConfig::loadEquipmentMatches, "equipmentMatchs",
          "<m clubId='3' challengeCount='2'/><m clubId='1'/><m clubId='2'/>");
     EXPECT_EQ(copies.frontier(CopyKind::Journey), 0);
@@ -140,7 +140,7 @@ TEST_F(CopyDataTest, TheJourneyGoesOnBehindTheLastClubThatWasBeaten) {
     EXPECT_EQ(copies.challengesLeft(CopyKind::Journey, 3), 0);
 }
 
-TEST_F(CopyDataTest, AClubThatOpensIsBookedWhateverScreenIsUp) {
+TEST_F(CopyDataTest, PushOpensTheNextClub) {
     serverSends<wire::ActivateClubRspMsg>("league_id: 2 club_id: 20");
     serverSends<wire::ActivateClubRspMsg>("league_id: 9 club_id: 90");
     EXPECT_EQ(copies.furthestLeagueId(), 2);

@@ -15,7 +15,7 @@ using testing::ElementsAre;
 
 struct EndorsementDataTest : ModelTest {};
 
-TEST_F(EndorsementDataTest, AContractWithASponsorEndsByItself) {
+TEST_F(EndorsementDataTest, SponsorContractsExpire) {
     const std::string price = R"(='[{"id":9000013,"count":4}]' )";
     std::string rows;
     for (const char* id : {"2", "1", "3"})
@@ -44,7 +44,7 @@ TEST_F(EndorsementDataTest, AContractWithASponsorEndsByItself) {
     EXPECT_EQ(bags.propBag.stamina(), 6);
     clock.leap += std::chrono::seconds(61);
     EXPECT_THAT(states(), ElementsAre(SponsorOver, SponsorOpen, SponsorLocked));
-    EXPECT_TRUE(endorsements.isBusy(7)) << "until the reward is taken";
+    EXPECT_TRUE(endorsements.isBusy(7)) << "busy until the reward is taken";
     endorsements.takeReward(1, false);
     serverSends<wire::AdCardTakeRewardRspMsg>();
     EXPECT_THAT(states(), ElementsAre(SponsorFree, SponsorOpen, SponsorLocked));

@@ -16,14 +16,14 @@ struct LeagueModelsTest : ModelTest {
     BagData bags;
 };
 
-TEST_F(LeagueModelsTest, TheTransferMarketBooksWhatWasAgreed) {
+TEST_F(LeagueModelsTest, TransferOffersCostMoneyOnlyIfAccepted) {
     TransferData market;
     std::vector<Outcome> ended;
     const Done done = [&](Outcome outcome) { ended.push_back(outcome); };
     market.refresh(done);
     serverSends<wire::TransfeInfoRspMsg>("refresh_count: 0");
     market.refresh(done);
-    EXPECT_THAT(ended, ElementsAre(Outcome::success(), Outcome::noAnswer())) << "the list alone is free";
+    EXPECT_THAT(ended, ElementsAre(Outcome::success(), Outcome::noAnswer())) << "only the first refresh is free";
 
     bags.gain(GoodsKind::Base, goods::TransferGold, 100);
     market.requestInfo();
@@ -41,7 +41,7 @@ TEST_F(LeagueModelsTest, TheTransferMarketBooksWhatWasAgreed) {
     EXPECT_EQ(market.info()->shop_info(1).statu(), TransferData::Open);
 }
 
-TEST_F(LeagueModelsTest, RankingsAreAskedForOnceAScreen) {
+TEST_F(LeagueModelsTest, RankingsAreRequestedOnceUntilTheyExpire) {
     RankBoardData ranks;
     ranks.loadFightRanks();
     serverSends<wire::FightingCapacityRankRspMsg>("user_ranks { rank: 1 }");

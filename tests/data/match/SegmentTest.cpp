@@ -15,7 +15,7 @@ MatchSegment segmentOf(const SampleMatch::Segment& sample, int halfFrames = 0) {
                          .halfFrames = halfFrames});
 }
 
-TEST(MatchSegment, TurnsWhatIsToldByWhoKicksOffToHomeAndAway) {
+TEST(MatchSegment, ConvertsKickOffSidesToHomeAndAway) {
     const struct {
         int kickOff, goal, homeGoals, awayGoals, next, scorer;
     } cases[]{{side::Home, -1, 1, 0, side::Away, side::Home},
@@ -39,12 +39,12 @@ TEST(MatchSegment, TurnsWhatIsToldByWhoKicksOffToHomeAndAway) {
         }
         EXPECT_EQ(segment.frame, 90);
         EXPECT_EQ(segment.playerTeamIds[0], side::Home);
-        // Who kicks off attacks his own way, home towards positive x.
+        // The team with the kick-off attacks; home plays towards positive x.
         EXPECT_GT(-c.kickOff * segment.ballPos.x, 30);
     }
 }
 
-TEST(MatchSegment, MenStandOnTheGround) {
+TEST(MatchSegment, FeetStayOnTheGround) {
     const SampleMatch::Segment sample{1, side::Home, -1, 120};
     MatchSegment segment = segmentOf(sample);
     segment.setRawData(SampleMatch::file(sample));
@@ -54,7 +54,7 @@ TEST(MatchSegment, MenStandOnTheGround) {
         for (int slot = 0; slot < playerSlots; ++slot) {
             const Bones bones = decoder.frame.bones(slot);
             float lowest = 9;
-            for (const float forward : {-0.08f, 0.145f}) {  // heel and ball
+            for (const float forward : {-0.08f, 0.145f}) {  // heel and ball of the foot
                 const glm::vec3 left = glm::vec4(forward, 0, legAside, 1) * bones[bone::LeftFoot];
                 const glm::vec3 right = glm::vec4(forward, 0, -legAside, 1) * bones[bone::RightFoot];
                 lowest = std::min({lowest, -left.y, -right.y});
@@ -64,7 +64,7 @@ TEST(MatchSegment, MenStandOnTheGround) {
         }
 }
 
-TEST(GameTimer, TellsAddedTimeFromWhatIsReadAndWhatIsLeft) {
+TEST(GameTimer, EstimatesStoppageTimeFromLoadedAndMissingSegments) {
     std::vector<std::unique_ptr<MatchSegment>> half;
     for (int i = 0; i < 3; ++i)
         half.push_back(std::make_unique<MatchSegment>(

@@ -30,7 +30,7 @@ std::string faultOf(const auto& parse) {
     return "";
 }
 
-// A triangle for each three joints, which hold one corner each; the joints stand in a row along x.
+// One triangle for every three joints, one joint per corner. The joints are in a row along x.
 Records rowOfTriangles(int count) {
     Records records{{Tags::VERSION, 10}, {Tags::COMMANDLINE, std::monostate{}}, {Tags::NUM_JOINTS, count * 3}};
     MeshData mesh;
@@ -38,7 +38,7 @@ Records rowOfTriangles(int count) {
         JointRecord joint;
         joint.name = "joint " + std::to_string(i);
         joint.pos = {double(i), 0, 0};
-        joint.orientation = glm::dquat(.70710678, 0, 0, .70710678);  // what points along x points along y
+        joint.orientation = glm::dquat(.70710678, 0, 0, .70710678);  // rotates x to y
         records.emplace_back(Tags::JOINTS, joint);
         mesh.vertices.push_back({i, 0.25, 0.75, i, 1});
         mesh.weightsData.push_back({i, i, 1, {2, 0, 0}});
@@ -48,7 +48,7 @@ Records rowOfTriangles(int count) {
     return records;
 }
 
-TEST(ModelParsers, BindMeshesAndSplitThemByJoints) {
+TEST(ModelParsers, SplitMeshesWithTooManyJoints) {
     const SkinnedModel small = Md5MeshBinaryParser::parse(file(rowOfTriangles(2)));
     ASSERT_EQ(small.mesh.subMeshes().size(), 1u);
     EXPECT_EQ(small.skeleton[4].name, "joint 4");
@@ -58,7 +58,7 @@ TEST(ModelParsers, BindMeshesAndSplitThemByJoints) {
     EXPECT_NEAR(part.positions[4 * 3], 4, 1e-5);
     EXPECT_NEAR(part.positions[4 * 3 + 1], 2, 1e-5);
 
-    // 33 joints: ten triangles fill a piece as far as it goes, the next one would pass it.
+    // 33 joints exceed the limit of a submesh, so the last triangle needs another one.
     const SkinnedModel large = Md5MeshBinaryParser::parse(file(rowOfTriangles(11)));
     std::size_t corners = 0;
     for (const SkinnedSubGeometry& piece : large.mesh.subMeshes()) {
@@ -70,7 +70,7 @@ TEST(ModelParsers, BindMeshesAndSplitThemByJoints) {
     EXPECT_EQ(corners, 33u);
 }
 
-TEST(ModelParsers, PoseJointsFromFrames) {
+TEST(ModelParsers, ReadJointPosesFromFrames) {
     const SkeletonClip clip = Md5AnimBinaryParser::parse(file({{Tags::VERSION, 10},
                                                                {Tags::NUM_FRAMES, 1},
                                                                {Tags::NUM_JOINTS, 2},
@@ -88,7 +88,7 @@ TEST(ModelParsers, PoseJointsFromFrames) {
     EXPECT_NEAR(clip.frames[0][1].orientation.w, -.8, 1e-9);
 }
 
-TEST(ModelParsers, RefuseWhatTheyCanTUse) {
+TEST(ModelParsers, RejectInvalidFiles) {
     auto records = rowOfTriangles(1);
     auto& mesh = std::get<MeshData>(records.back().second);
     const MeshData whole = mesh;

@@ -34,7 +34,7 @@ struct SessionTest : AccountTest {
     }
 };
 
-TEST_F(SessionTest, TheSecondAccountSeesNothingOfTheFirst) {
+TEST_F(SessionTest, NextAccountStartsWithoutOldData) {
     wire::EnterGameRspMsg first = account("甲");
     first.mutable_bag_limits()->set_player(60);
     wire::Player& player = *first.add_players();
@@ -65,8 +65,8 @@ TEST_F(SessionTest, TheSecondAccountSeesNothingOfTheFirst) {
     EXPECT_EQ(FormationData::instance().lineup().players[0], nullptr);
 }
 
-// The request that holds them ends among the models, of which some have gone by then.
-TEST_F(SessionTest, GoodsThatAreHeldBackWhenTheAccountLeavesAreToldToNobody) {
+// The request that holds the goods is destroyed with the models, when some are already gone.
+TEST_F(SessionTest, LogOutDiscardsNotificationsOfHeldGoods) {
     session.emplace(account("甲"));
     peer.received = [](PackageIn&) {};
     ActivityData::instance().takeEnergy([hold = Gains::instance().hold()](Outcome) {});
@@ -81,8 +81,8 @@ TEST_F(SessionTest, GoodsThatAreHeldBackWhenTheAccountLeavesAreToldToNobody) {
     EXPECT_EQ(told, 0);
 }
 
-// What a request has cost whose answer got lost, and what a new day has brought, only the server knows.
-TEST_F(SessionTest, TheStateIsAskedForAgain) {
+// Only the server knows what a lost answer has changed, and what a new day brings.
+TEST_F(SessionTest, RequestsSnapshotsAfterLostAnswersAndOnANewDay) {
     wire::EnterGameRspMsg state = account("甲");
     wire::ItemInfo& euro = *state.add_prop_bag();
     euro.set_id(goods::Euro);
@@ -105,7 +105,7 @@ TEST_F(SessionTest, TheStateIsAskedForAgain) {
     clock.leap += std::chrono::seconds(20);
     EXPECT_TRUE(shown(300));
 
-    // The new state has gains that a scene still holds back: they must not count twice.
+    // The snapshot already contains the held gains, which must not be applied twice.
     put(400);
     Gains::Hold scene = Gains::instance().hold();
     wire::LeagueSystemTimeRspMsg tomorrow;
@@ -118,8 +118,8 @@ TEST_F(SessionTest, TheStateIsAskedForAgain) {
     EXPECT_TRUE(shown(400));
 }
 
-// The state that has come anew holds what was asked for before: such an answer would count twice.
-TEST_F(SessionTest, AnAnswerOlderThanTheStateBooksNothing) {
+// The snapshot already contains the effects of the request, which must not be applied twice.
+TEST_F(SessionTest, AnswersOlderThanTheSnapshotAreNotApplied) {
     struct Purse : Model<Purse> {
         void pay() {
             ask(
@@ -155,10 +155,10 @@ TEST_F(SessionTest, AnAnswerOlderThanTheStateBooksNothing) {
     EXPECT_EQ(purse.ended, Outcome::noAnswer());
     EXPECT_EQ(purse.booked, 0);
     clock.leap += std::chrono::seconds(6);
-    EXPECT_TRUE(until([&] { return renewals == 2; })) << "the state is asked for again";
+    EXPECT_TRUE(until([&] { return renewals == 2; })) << "requests another snapshot";
 }
 
-TEST_F(SessionTest, SuccessIsToldHoweverLateButOnce) {
+TEST_F(SessionTest, LateSuccessIsReportedOnce) {
     struct Tower : Model<Tower> {
         Tower() {
             ResyncNotifier::e().onStateReceived.connect(
@@ -174,15 +174,16 @@ TEST_F(SessionTest, SuccessIsToldHoweverLateButOnce) {
     enum Step { Answer, State, EmptyState };
     struct Row {
         const char* what;
-        std::vector<Step> steps;  // once nobody waits any more
+        std::vector<Step> steps;  // after the timeout
         bool told;
         int height;
     };
     for (const Row& row :
-         {Row{"a late answer", {Answer}, true, 1}, Row{"a lost one", {State}, true, 1},
-          Row{"it has failed", {EmptyState}, false, 0}, Row{"a late answer, then the state", {Answer, State}, true, 1},
-          Row{"the state, then the answer", {State, Answer}, true, 1},
-          Row{"the answer tells what the state doesn't", {EmptyState, Answer}, true, 0}}) {
+         {Row{"a late answer", {Answer}, true, 1}, Row{"a lost answer, then a snapshot", {State}, true, 1},
+          Row{"the request has failed", {EmptyState}, false, 0},
+          Row{"a late answer, then a snapshot", {Answer, State}, true, 1},
+          Row{"a snapshot, then the answer", {State, Answer}, true, 1},
+          Row{"a snapshot without the success, then the answer", {EmptyState, Answer}, true, 0}}) {
         wire::EnterGameRspMsg state = account("甲");
         session.emplace(state);
         bool asked = false;
@@ -216,7 +217,7 @@ TEST_F(SessionTest, SuccessIsToldHoweverLateButOnce) {
     }
 }
 
-TEST_F(SessionTest, NothingIsPaidTwiceUnawares) {
+TEST_F(SessionTest, PaidRequestsAreNotRepeatedWhileTheirOutcomeIsUnknown) {
     struct Purse : Model<Purse> {
         void pay(std::int32_t id, Done done) {
             wire::ClubContributionReqMsg request;
@@ -240,13 +241,13 @@ TEST_F(SessionTest, NothingIsPaidTwiceUnawares) {
     EXPECT_TRUE(until([&] { return outcomes.size() == 1; }));
 
     pay(1), pay(2);
-    EXPECT_TRUE(until([&] { return asked == 2 && outcomes.size() == 2; })) << "something else may be bought";
+    EXPECT_TRUE(until([&] { return asked == 2 && outcomes.size() == 2; })) << "other purchases are allowed";
     RequestStamp().markInSnapshot();
     pay(1);
-    EXPECT_TRUE(until([&] { return asked == 3; })) << "the state has told of the first one";
+    EXPECT_TRUE(until([&] { return asked == 3; })) << "the snapshot has shown the outcome";
 }
 
-TEST_F(SessionTest, LateNewsWaitForAFreeMoment) {
+TEST_F(SessionTest, LateResultsWaitWhileTheQueueIsHeld) {
     session.emplace(account("甲"));
     std::string told;
     const auto tell = [&](char news) { LateResultQueue::post([&told, news] { told += news; }); };
@@ -268,7 +269,7 @@ TEST_F(SessionTest, LateNewsWaitForAFreeMoment) {
     }
 }
 
-TEST_F(SessionTest, TheNewStateHasAllThatALostAnswerHadDone) {
+TEST_F(SessionTest, SnapshotsUpdateRecordsInPlace) {
     load(&EquipConfig::parseEquips, "playerEquips", "<e id='31' quality='2'/><e id='32' quality='2'/>");
     wire::EnterGameRspMsg state = account("甲");
     const auto add = [](auto& entry, const char* id, int srcID) { entry.set_id(id), entry.set_srcid(srcID); };
@@ -307,13 +308,13 @@ TEST_F(SessionTest, TheNewStateHasAllThatALostAnswerHadDone) {
     EXPECT_EQ(lineup.tacticsId, 5);
     EXPECT_TRUE(lineup.getTactics(5));
 
-    // What is worn already is told of once more when it has grown.
+    // A level-up of worn gear is reported, too.
     state.mutable_equip_bag(0)->set_level(8);
     ResyncNotifier::e().onStateReceived.emit(state);
     EXPECT_THAT(news, ElementsAre("p1", "p1"));
 }
 
-TEST_F(SessionTest, FunctionsOpenByTheLevelOfWhoPlays) {
+TEST_F(SessionTest, FunctionsOpenByTheLevelOfTheCurrentAccount) {
     load(&UserExpConfig::init, "userExps", "<e level='1' exp='0'/><e level='2' exp='6'/>");
     load(&ModuleOpenConfig::loadTable, "items", "<item id='XT1' level='2' weeks='[1,2,3,4,5,6,0]'/>");
     wire::EnterGameRspMsg state = account("甲");

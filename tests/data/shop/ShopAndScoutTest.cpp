@@ -29,7 +29,7 @@ struct ShopDataTest : ModelTest {
         load(&AutoMaxCountConfig::loadTable, "autoMaxCounts", "<c contract='3'/>");
         bags.gain(GoodsKind::Base, goods::Diamonds, 500);
         shops.emplace(parseMessage<wire::EnterGameRspMsg>(limits));
-        request();  // since when refreshes come back
+        request();  // ShopData requests the times of used refreshes
     }
     std::string list(int type, std::int64_t seconds) const {
         return fmt::format(
@@ -38,7 +38,7 @@ struct ShopDataTest : ModelTest {
     }
 };
 
-TEST_F(ShopDataTest, AsksForAListWhenItHasRunOut) {
+TEST_F(ShopDataTest, RequestsListsOnlyOnceTheyHaveExpired) {
     begin("limits: 3");
     shops->loadShop(ShopType::NORMAL, done);
     shops->loadShop(ShopType::NORMAL, done);
@@ -48,7 +48,7 @@ TEST_F(ShopDataTest, AsksForAListWhenItHasRunOut) {
     const auto sent = asked.size();
     shops->loadShop(ShopType::NORMAL, done);
     EXPECT_EQ(ended.size(), 3u);
-    serverSends<wire::ShopListRspMsg>("shop_type: 0");  // nothing for sale: the old goods stay
+    serverSends<wire::ShopListRspMsg>("shop_type: 0");  // an empty list keeps the old goods
     ASSERT_EQ(shops->getShop(ShopType::NORMAL)->goods.size(), 1u);
     EXPECT_EQ(asked.size(), sent);
 
@@ -58,7 +58,7 @@ TEST_F(ShopDataTest, AsksForAListWhenItHasRunOut) {
     EXPECT_EQ(shops->getShop(ShopType::NORMAL)->goods.front().payValue(), 25);
 }
 
-TEST_F(ShopDataTest, AsksAgainForAListThatNeverCame) {
+TEST_F(ShopDataTest, RetriesWithoutAnAnswer) {
     begin("limits: 3");
     shops->loadShop(ShopType::C_NORMAL, done);
     request();
@@ -70,7 +70,7 @@ TEST_F(ShopDataTest, AsksAgainForAListThatNeverCame) {
     EXPECT_THAT(ended, ElementsAre(Outcome::noAnswer(), Outcome::refusal(9)));
 }
 
-TEST_F(ShopDataTest, AScreenThatHasClosedAsksNoMore) {
+TEST_F(ShopDataTest, RetriesEndWithTheirScope) {
     rt::Scope closed, open;
     int again = 0;
     const auto ask = [&] { ++again; };
@@ -83,7 +83,7 @@ TEST_F(ShopDataTest, AScreenThatHasClosedAsksNoMore) {
     EXPECT_EQ(again, 1);
 }
 
-TEST_F(ShopDataTest, ThePlayerMarketHasAnAllowance) {
+TEST_F(ShopDataTest, PlayerMarketLimitsRefreshes) {
     begin("limits: 3 limits: 1");
     const auto refresh = [this](int gold) {
         shops->refresh(ShopType::C_CONTRACT);
@@ -116,7 +116,7 @@ struct QuickBuysTest : ModelTest {
     QuickBuys buys;
 };
 
-TEST_F(QuickBuysTest, TellsOfEnergyWhoseAnswerWasLost) {
+TEST_F(QuickBuysTest, ReportsEnergyFromALostAnswer) {
     load(&UserExpConfig::loadQuickBuys, "buys",
          "<b id='31' buyType='3' buyCount='1' obtain='[{\"id\":9000003,\"count\":24}]'/>"
          "<b id='32' buyType='3' buyCount='2' obtain='[{\"id\":9000003,\"count\":30}]'/>"
@@ -130,12 +130,12 @@ TEST_F(QuickBuysTest, TellsOfEnergyWhoseAnswerWasLost) {
         request();
         serverSends<wire::EuroEnergyListRspMsg>(fmt::format("energy_count: {} euro_count: {}", energy, energy));
     };
-    count(1);  // bought before the log-in
+    count(1);  // bought before log-in
     buys.buy(buysEnergy);
     request();
     serverSends<wire::BuyEuroEnergyRspMsg>();
     count(2);
-    count(0);  // another day
+    count(0);  // a new day
     EXPECT_THAT(told, testing::IsEmpty());
     count(2);
     EXPECT_THAT(told, ElementsAre(54));
@@ -145,10 +145,10 @@ struct ScoutDataTest : ModelTest {
     BagData bags;
 };
 
-TEST_F(ScoutDataTest, PaysWithWhatCostsLeast) {
+TEST_F(ScoutDataTest, UsesTheCheapestPayment) {
     enum Way { Free, Ticket, Diamonds };
     struct Row {
-        int type, freeIn, used;  // minutes until he is free, free ones used today
+        int type, freeIn, used;  // minutes until the scout is free, free draws used today
         bool ticket;
         Way way;
         int diamonds = 0;
@@ -169,12 +169,12 @@ TEST_F(ScoutDataTest, PaysWithWhatCostsLeast) {
         EXPECT_EQ(payment.ticket, row.way == Ticket ? ticket : 0);
         EXPECT_EQ(payment.diamonds, row.diamonds);
     }
-    // Nobody told of the last one: he is never free.
+    // Without data from the server, a scout isn't free.
     bags.itemBag.setItemNum(goods::RichScoutCard, 0);
     EXPECT_EQ(ScoutData(wire::EnterGameRspMsg()).payment(ScoutData::SCOUT_TYPE_4).diamonds, 2520);
 }
 
-TEST_F(ScoutDataTest, BooksWhatTheDrawCosts) {
+TEST_F(ScoutDataTest, AppliesTheCostsOfADraw) {
     bags.gain(GoodsKind::Base, goods::Diamonds, 500);
     ScoutData scouts(parseMessage<wire::EnterGameRspMsg>(
         fmt::format("scout_times {{ type_id: 2 next_time: {} }}", ServerClock::time() + 60'000)));
@@ -192,7 +192,7 @@ TEST_F(ScoutDataTest, BooksWhatTheDrawCosts) {
     EXPECT_EQ(scouts.highScoutCount(), 10);
 }
 
-TEST_F(ScoutDataTest, TellsOfPlayersWhoComeLate) {
+TEST_F(ScoutDataTest, ReportsPlayersOfALateAnswer) {
     ScoutData scouts(parseMessage<wire::EnterGameRspMsg>("scout_times { type_id: 2 next_time: 1 }"));
     std::vector<Outcome> outcomes;
     std::vector<std::int32_t> players;

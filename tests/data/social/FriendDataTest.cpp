@@ -24,7 +24,7 @@ struct FriendDataTest : ModelTest {
     }
 };
 
-TEST_F(FriendDataTest, FollowsWhatOthersDo) {
+TEST_F(FriendDataTest, AppliesPushes) {
     friends.requestFriendList(done);
     serverSends<wire::BuddyListRspMsg>(
         "buddy_info { buddy_id: 1 is_accept: true } buddy_info { buddy_id: 2 is_accept: true }");
@@ -39,14 +39,14 @@ TEST_F(FriendDataTest, FollowsWhatOthersDo) {
     EXPECT_THAT(friends.energyToTakeIds(), ElementsAre(2));
     EXPECT_THAT(online, ElementsAre(1));
 
-    serverSends<wire::BuddyPushRspMsg>("buddy_info { buddy_id: 1 level: 30 }");  // a friend again: one entry
+    serverSends<wire::BuddyPushRspMsg>("buddy_info { buddy_id: 1 level: 30 }");  // an existing friend isn't added twice
     serverSends<wire::BuddyRemovePushMsg>("target_id: 99");
     serverSends<wire::BuddyRemovePushMsg>("target_id: 2");
     ASSERT_EQ(friends.friends().size(), 1u);
     EXPECT_EQ(friends.friends().front().level(), 30);
 }
 
-TEST_F(FriendDataTest, AnswersThoseWhoAsked) {
+TEST_F(FriendDataTest, AnsweredApplicationsAreRemoved) {
     for (const char* id : {"1", "2", "3", "2"})
         serverSends<wire::BuddyApplyPushMsg>(std::string("buddy_info { buddy_id: ") + id + " }");
     EXPECT_THAT(applicants(), ElementsAre(2, 3, 1));
@@ -56,7 +56,8 @@ TEST_F(FriendDataTest, AnswersThoseWhoAsked) {
     serverSends<wire::BuddyAffirmHandleRspMsg>("err_code: 156");
     EXPECT_THAT(applicants(), ElementsAre(2, 3, 1));
     friends.handleApply(3, true, done);
-    serverSends<wire::BuddyAffirmHandleRspMsg>("err_code: 151");  // no room, but answered
+    serverSends<wire::BuddyAffirmHandleRspMsg>(
+        "err_code: 151");  // the friend list is full, but the application is answered
     EXPECT_THAT(applicants(), ElementsAre(2, 1));
 
     friends.handleApply(FriendData::everybody, false, done);
@@ -64,11 +65,11 @@ TEST_F(FriendDataTest, AnswersThoseWhoAsked) {
     serverSends<wire::BuddyApplyPushMsg>("buddy_info { buddy_id: 7 }");
     EXPECT_EQ(asked.back(), "BuddyAffirmHandleReqMsg target_id: 2 target_id: 1 handle_type: 2");
     serverSends<wire::BuddyAffirmHandleRspMsg>();
-    EXPECT_THAT(applicants(), ElementsAre(7));  // asked meanwhile
+    EXPECT_THAT(applicants(), ElementsAre(7));  // arrived after the request
     EXPECT_THAT(ended, ElementsAre(Outcome::refusal(156), Outcome::refusal(151), Outcome::success()));
 }
 
-TEST_F(FriendDataTest, TakesEnergyOfFifteenAtOnce) {
+TEST_F(FriendDataTest, TakesEnergyOfFifteenFriendsPerRequest) {
     std::string list;
     std::vector<std::int32_t> ids(20);
     std::iota(ids.begin(), ids.end(), 1);

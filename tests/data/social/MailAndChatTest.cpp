@@ -19,7 +19,7 @@ struct MailDataTest : ModelTest {
     MailData mails;
 };
 
-TEST_F(MailDataTest, TakesOnlyWhatItAskedFor) {
+TEST_F(MailDataTest, AnswersOnlyAffectTheRequestedMails) {
     serverSends<wire::MailPushRspMsg>("mail_info { mail_id: 1 }");
     EXPECT_FALSE(mails.isLoaded());
     EXPECT_EQ(mails.unread, 1);
@@ -59,7 +59,7 @@ struct ChatTest : ModelTest {
     }
 };
 
-TEST_F(ChatTest, KeepsChannelsApartAndDropsWhatItCannotRead) {
+TEST_F(ChatTest, SeparatesChannelsAndSkipsInvalidMessages) {
     chat.requestOfflineMessages();
     std::string all;
     for (const std::string& one : {message(1, 2000), message(1, 1000), message(2, 10, "no object"), message(9, 10)})
@@ -77,7 +77,7 @@ TEST_F(ChatTest, KeepsChannelsApartAndDropsWhatItCannotRead) {
     EXPECT_TRUE(chat.hasUnread(5));
 }
 
-TEST_F(ChatTest, AMessageThatCannotBeReadIsNoFault) {
+TEST_F(ChatTest, InvalidMessagesThrowNoException) {
     int faults = 0;
     rt::setExceptionHandler([&](const std::string&, const std::source_location&) { ++faults; });
     serverSends<wire::AcceptMessageRspMsg>("message_info { " + message(1, 1, "plain text") + " }");
@@ -86,7 +86,7 @@ TEST_F(ChatTest, AMessageThatCannotBeReadIsNoFault) {
     EXPECT_THAT(chat.messages(1), IsEmpty());
 }
 
-TEST_F(ChatTest, TrustsNothingThatASenderSays) {
+TEST_F(ChatTest, SanitisesTheSendersData) {
     serverSends<wire::AcceptMessageRspMsg>(
         "message_info { " +
         message(1, 1, R"({"sendId":7,"sendIcon":"../3","sendName":"<b>","vipLv":99,"text":"a &lt; b"})") + " }");
@@ -96,7 +96,7 @@ TEST_F(ChatTest, TrustsNothingThatASenderSays) {
     EXPECT_EQ(said.content, "a < b");
 }
 
-TEST_F(ChatTest, NoticesScrollAndAreNoChat) {
+TEST_F(ChatTest, NoticesAreNotChatMessages) {
     load(&RollNoticeConfig::loadNotices, "notices", "<n id='3' content='{0} beat {1}'/>");
     std::vector<std::string> notices;
     MessageNotifier::e().onNotice.connect(scope, [&](const std::string& text, std::int32_t times, std::int32_t) {
@@ -110,7 +110,7 @@ TEST_F(ChatTest, NoticesScrollAndAreNoChat) {
     EXPECT_FALSE(chat.hasUnread());
 }
 
-TEST_F(ChatTest, SpeaksInTheUsersName) {
+TEST_F(ChatTest, SendsTheUsersData) {
     user.userInfo.id = 12;
     user.userInfo.name = "甲";
     chat.send(2, "1 < 2");

@@ -59,7 +59,7 @@ struct FightPowerTest : testing::Test {
     }
 };
 
-TEST_F(FightPowerTest, RatesAPlayerByWholeAttributes) {
+TEST_F(FightPowerTest, PlayerPowerUsesTruncatedAttributes) {
     const PlayerPtr striker = player(1);
     EXPECT_EQ(playerFightPower(*striker, lineup), 79);
     striker->rawExp = 500;
@@ -67,7 +67,7 @@ TEST_F(FightPowerTest, RatesAPlayerByWholeAttributes) {
     EXPECT_EQ(truncated(striker->levelProp()), (PlayerProperty{{696, 368, 696, 24, 240, 240, 520, 696, 696}}));
     EXPECT_EQ(playerFightPower(*striker, lineup), 120);
 
-    // Medals count for him once he is in the line-up himself, and not for a beginner of the same name.
+    // Medals only count for cards in the line-up, not for copies of their players.
     bags.medalBag.addItem(2009006);
     EXPECT_EQ(playerFightPower(*striker, lineup), 120);
     lineup.benchPlayers = {striker};
@@ -78,13 +78,13 @@ TEST_F(FightPowerTest, RatesAPlayerByWholeAttributes) {
     EXPECT_EQ(lineup.ownProp(beginner), beginner.noMedalBaseProp());
 }
 
-TEST_F(FightPowerTest, GrowsAPlayerStepByStep) {
+TEST_F(FightPowerTest, UpgradesRaiseAttributes) {
     const PlayerPtr striker = player(1);
     EXPECT_EQ(striker->starProp(), PlayerProperty{});
     striker->star = 1;
     EXPECT_EQ(striker->starProp()[Attr::Speed], 600);
     striker->rawExp = 5000;
-    EXPECT_EQ(striker->lv(), 50);  // the stage's highest
+    EXPECT_EQ(striker->lv(), 50);  // the maximum of the stage
     EXPECT_EQ(striker->exp(), 2450);
     striker->stage = 1;
     EXPECT_EQ(striker->lv(), 80);
@@ -97,7 +97,7 @@ TEST_F(FightPowerTest, GrowsAPlayerStepByStep) {
     EXPECT_EQ(player(4, 5000)->lv(), 1);  // an experience card
 }
 
-TEST_F(FightPowerTest, CountsWhatAPlayerWears) {
+TEST_F(FightPowerTest, GearRaisesAttributes) {
     load(&EquipConfig::parseEquips, "playerEquips",
          "<e id='7' place='4' capacity='2800' exclusivePlayer='1' exclusiveClub='2'/>");
     load(&EquipStrengthenConfig::loadTable, "playerEquips", "<e id='7' att='0.07'/>");
@@ -125,8 +125,8 @@ TEST_F(FightPowerTest, CountsWhatAPlayerWears) {
     EXPECT_EQ(striker->cardBaseProp()[Attr::Speed], 410);
 }
 
-TEST_F(FightPowerTest, CountsALineupWithItsBonuses) {
-    lineup.players[2] = player(2);  // at "LM", which the tactics favours
+TEST_F(FightPowerTest, LineupPowerIncludesBonuses) {
+    lineup.players[2] = player(2);  // at "LM", where the tactics gives a bonus
     EXPECT_EQ(lineup.posName(*lineup.players[2]), "LM");
     // Speed 1000 x (1 + formation 0.1 + tactics 0.15)
     EXPECT_EQ(countFightPower(lineup), 12);
@@ -142,7 +142,7 @@ TEST_F(FightPowerTest, CountsALineupWithItsBonuses) {
     EXPECT_EQ(countFightPower(lineup), 17);
     EXPECT_DOUBLE_EQ(lineup.bonusProp(*lineup.players[2])[Attr::Speed], 0.75);
     EXPECT_DOUBLE_EQ(lineup.bonusProp(*lineup.benchPlayers[0])[Attr::Speed], 0.1);
-    PlayerInfo outside = *player(2);  // another card of the same footballer
+    PlayerInfo outside = *player(2);  // another card of the same player
     outside.id = "outside";
     EXPECT_EQ(lineup.bonusProp(outside), PlayerProperty{});
 
@@ -155,7 +155,7 @@ TEST_F(FightPowerTest, CountsALineupWithItsBonuses) {
     EXPECT_EQ(formationBonusPercent(lineup, defenceAttributes), 7);
 }
 
-TEST_F(FightPowerTest, TiredPlayersAndTheBenchAreWorthLess) {
+TEST_F(FightPowerTest, TiredAndBenchPlayersCountLess) {
     const std::pair<int, double> factors[] = {{150, 1}, {140, 1}, {139, 0.9}, {20, 0.4}, {19, 0.3}, {-50, 0.3}};
     for (const auto& [vit, factor] : factors) EXPECT_EQ(conditionFactor(vit), factor) << vit;
     lineup.benchPlayers = {player(1), nullptr};
@@ -164,7 +164,7 @@ TEST_F(FightPowerTest, TiredPlayersAndTheBenchAreWorthLess) {
     EXPECT_EQ(benchFightPower(lineup, true), 7);
 }
 
-TEST_F(FightPowerTest, MedalsRaiseEverybody) {
+TEST_F(FightPowerTest, MedalsRaiseAllPlayers) {
     for (const int id : {2009006, 2009007, 2009008, 2009009, 2009010}) bags.medalBag.addItem(id);
     bags.medalBag.addItem(2009001, 2);
     EXPECT_EQ(PlayerInfo::medalProp()[Attr::Speed], 100);

@@ -38,7 +38,7 @@ struct FormationDataTest : AccountTest {
         wire::EnterGameRspMsg state;
         add(state, "a", 1);
         add(state, "b", 2);
-        add(state, "x", 77);  // no table knows him
+        add(state, "x", 77);  // not in any table
         add(state, "c", 2);
         add(state, "card", 9010);
         state.mutable_lineup()->set_form_id(442);
@@ -66,7 +66,7 @@ struct FormationDataTest : AccountTest {
     }
 };
 
-TEST_F(FormationDataTest, TakesWhatIsSoundOutOfTheSnapshot) {
+TEST_F(FormationDataTest, SkipsInvalidEntriesOfTheSnapshot) {
     FormationData& squad = enter();
     EXPECT_THAT(ids(squad.players()), ElementsAre("b", "c", "a"));
     EXPECT_THAT(ids(squad.expCards()), ElementsAre("card"));
@@ -82,7 +82,7 @@ TEST_F(FormationDataTest, TakesWhatIsSoundOutOfTheSnapshot) {
     EXPECT_EQ(FormationData::formationName(361), "");
 }
 
-TEST_F(FormationDataTest, ALineupChangesOnceTheServerHasIt) {
+TEST_F(FormationDataTest, LineupChangesWhenTheServerAccepts) {
     FormationData& squad = enter();
     FormationLayout::Slots<PlayerPtr> field{squad.findPlayer("b"), squad.findPlayer("a")};
     const auto save = [&](Done done) { squad.changeLineup(field, {squad.findPlayer("c")}, 352, done, false, 5); };
@@ -99,7 +99,7 @@ TEST_F(FormationDataTest, ALineupChangesOnceTheServerHasIt) {
     EXPECT_THAT(news, ElementsAre("甲获得双星", "1 to 14"));
     EXPECT_THAT(squad.freePlayers(), IsEmpty());
 
-    // The other line-up begins with its first save.
+    // The super league line-up is created by its first save.
     EXPECT_EQ(squad.superLeagueLineup(), nullptr);
     field[0] = nullptr;
     EXPECT_EQ(outcomeOf([&](Done done) { squad.changeLineup(field, {}, 442, done, true, 5); }), Outcome::success());
@@ -107,7 +107,7 @@ TEST_F(FormationDataTest, ALineupChangesOnceTheServerHasIt) {
     EXPECT_EQ(squad.superLeagueLineup()->tacticsId, 5);
     EXPECT_THAT(ids(squad.freePlayers(false, true)), ElementsAre("b", "c"));
 
-    // What changes both is told of one; the other's next change tells of both.
+    // A change of both line-ups is only reported for the main one. The next change of the other one includes it.
     news.clear();
     BagData::instance().gain(GoodsKind::Medal, 2009001);
     EXPECT_EQ(news.size(), 1u);
@@ -116,7 +116,7 @@ TEST_F(FormationDataTest, ALineupChangesOnceTheServerHasIt) {
     EXPECT_THAT(news.back(), testing::StartsWith("1 to "));
 }
 
-TEST_F(FormationDataTest, ABetterFormationServesBothLineups) {
+TEST_F(FormationDataTest, FormationUpgradesApplyToBothLineups) {
     FormationData& squad = enter();
     const FormationLayout::Slots<PlayerPtr> field{squad.findPlayer("a")};
     EXPECT_EQ(outcomeOf([&](Done done) { squad.changeLineup(field, {}, 442, done, true, 5); }), Outcome::success());
@@ -125,7 +125,7 @@ TEST_F(FormationDataTest, ABetterFormationServesBothLineups) {
     EXPECT_EQ(squad.superLeagueLineup()->formLv, 2);
 }
 
-TEST_F(FormationDataTest, LeavesCopiesOfThoseWhoPlayAside) {
+TEST_F(FormationDataTest, FreePlayersCanExcludeCopies) {
     FormationData& squad = enter();
     squad.lineup().players[1] = squad.findPlayer("b");
     EXPECT_THAT(ids(squad.freePlayers()), ElementsAre("c"));
@@ -133,10 +133,10 @@ TEST_F(FormationDataTest, LeavesCopiesOfThoseWhoPlayAside) {
     EXPECT_THAT(ids(squad.freePlayers(true, false, squad.findPlayer("b").get())), ElementsAre("c"));
 }
 
-TEST_F(FormationDataTest, GrowsAndPaysForIt) {
+TEST_F(FormationDataTest, UpgradesApplyTheirCosts) {
     FormationData& squad = enter();
     EXPECT_EQ(outcomeOf([&](Done done) { squad.upgradeFormation(352, done); }),
-              Outcome::success());  // not on the pitch
+              Outcome::success());  // not the current formation
     EXPECT_EQ(outcomeOf([&](Done done) { squad.upgradeFormation(442, done); }), Outcome::success());
     EXPECT_EQ(squad.lineup().formLv, 2);
     EXPECT_EQ(BagData::instance().propBag.euro(), 700);
@@ -152,7 +152,7 @@ TEST_F(FormationDataTest, GrowsAndPaysForIt) {
     EXPECT_TRUE(squad.setStar("a", 2));
 }
 
-TEST_F(FormationDataTest, TheSuperLeagueHasALineupAndAFreshnessOfItsOwn) {
+TEST_F(FormationDataTest, SuperLeagueHasItsOwnLineupAndCondition) {
     FormationData& squad = enter();
     wire::GetSuperLeagueFormationInfoRspMsg answer;
     answer.set_formation_id(442);
@@ -160,7 +160,7 @@ TEST_F(FormationDataTest, TheSuperLeagueHasALineupAndAFreshnessOfItsOwn) {
     wire::PlayersVitInfo& vit = *answer.add_player_vit_info();
     vit.set_uid("b");
     vit.set_vit(20);
-    peer.send(183, wire::GetSuperLeagueFormationInfoRspMsg(answer));  // nobody is up yet
+    peer.send(183, wire::GetSuperLeagueFormationInfoRspMsg(answer));  // without players there is no line-up
     answer.add_online_player("b");
     peer.send(183, wire::GetSuperLeagueFormationInfoRspMsg(answer));
     ASSERT_TRUE(until([&] { return squad.superLeagueLineup(); }));
@@ -169,7 +169,7 @@ TEST_F(FormationDataTest, TheSuperLeagueHasALineupAndAFreshnessOfItsOwn) {
     EXPECT_EQ(squad.superLeagueLineup()->fightPower(), 4);
     EXPECT_EQ(squad.lineup().fightPower(), 1);
 
-    // It may be another on the next day; nobody has won what the server tells.
+    // Line-ups that the server changes aren't reported as gains.
     answer.set_online_player(0, "a");
     peer.send(183, std::move(answer));
     ASSERT_TRUE(until([&] { return squad.superLeagueLineup()->containsSrcID(1); }));

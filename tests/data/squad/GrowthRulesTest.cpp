@@ -10,7 +10,7 @@
 #include <map>
 #include <memory>
 
-// What growth asks for and what comes back of it, with the game's own tables.
+// Costs and refunds of upgrades, with the game's own tables.
 namespace korvale {
 namespace {
 
@@ -46,7 +46,7 @@ struct GrowthRulesTest : testing::Test {
     }
 };
 
-TEST_F(GrowthRulesTest, SaysWhyAPlayerCantGrowYet) {
+TEST_F(GrowthRulesTest, ObstaclesNameTheReason) {
     using enum GrowthStep;
     const struct {
         GrowthStep step;
@@ -75,7 +75,7 @@ TEST_F(GrowthRulesTest, SaysWhyAPlayerCantGrowYet) {
             << int(step) << " at level " << player.lv() << " of quality " << player.config.quality;
 }
 
-TEST_F(GrowthRulesTest, GivesBackWhatAPlayerHasCost) {
+TEST_F(GrowthRulesTest, RecyclingReturnsTheCostsOfAPlayer) {
     const PlayerConfigInfo& star = footballer(5, 1);
     const RecycleRules::Growth growth{.exp = 45000, .stage = 2, .star = 3};
     const std::map<std::int32_t, std::uint32_t> expected{

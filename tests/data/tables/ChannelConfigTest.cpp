@@ -18,7 +18,7 @@ TEST(ChannelConfig, dividesAmountsInDebugModeOnly) {
         EXPECT_EQ(ChannelConfig(nlohmann::json::parse(c.settings)).moneyRadio, c.moneyRadio) << c.settings;
 }
 
-TEST(ChannelConfig, handsOnWhatItDoesNotKnow) {
+TEST(ChannelConfig, passesUnknownFieldsOn) {
     const ChannelConfig config({{"sdkChannel", "x7"}, {"channelId", "12"}, {"isQQLogin", "1"}});
     EXPECT_EQ(config.extra.size(), 1u);
     EXPECT_EQ(config.toJson()["sdkChannel"], "x7");

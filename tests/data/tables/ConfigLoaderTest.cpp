@@ -32,7 +32,7 @@ struct SlowSource {
     }
 };
 
-TEST(ConfigLoader, tellsTheFirstFaultAndAsksAgainForWhatIsMissing) {
+TEST(ConfigLoader, reportsTheFirstErrorAndRetriesMissingTables) {
     GameTables tables;
     SlowSource source;
     ConfigLoader loader;
@@ -53,7 +53,7 @@ TEST(ConfigLoader, tellsTheFirstFaultAndAsksAgainForWhatIsMissing) {
     EXPECT_GT(tables.vips.maxVipLevel(), 0);
 }
 
-TEST(ConfigLoader, refusesDocumentsThatAreNoTable) {
+TEST(ConfigLoader, rejectsDocumentsThatAreNotTables) {
     const char* page = "<html><head><meta charset='utf-8'/><title>Wi-Fi</title></head><body/></html>";
     for (const char* document : {page, "<html><body/></html>", "<error code='3'/>"}) {
         for (const TableFile& table : tableFiles()) {
@@ -71,7 +71,7 @@ TEST(ConfigLoader, refusesDocumentsThatAreNoTable) {
     }
 }
 
-TEST(ConfigLoader, callsNobodyOnceItIsGone) {
+TEST(ConfigLoader, makesNoCallbacksAfterItsDestruction) {
     GameTables tables;
     SlowSource source;
     {

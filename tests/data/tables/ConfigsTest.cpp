@@ -90,7 +90,7 @@ bool holds(GoodsKind kind, std::int32_t id) {
     return false;
 }
 
-TEST_F(ConfigsTest, everyGoodsEntryNamesGoodsOfItsKind) {
+TEST_F(ConfigsTest, goodsEntriesReferToExistingGoods) {
     int entries = 0;
     eachFile([&](const std::string& file, const XmlElement& root) {
         eachElement(root, [&](const XmlElement& row) {
@@ -110,7 +110,7 @@ TEST_F(ConfigsTest, everyGoodsEntryNamesGoodsOfItsKind) {
     EXPECT_GT(entries, 1000);
 }
 
-TEST_F(ConfigsTest, everyMarkupIsClosed) {
+TEST_F(ConfigsTest, markupIsWellFormed) {
     const auto count = [](std::string_view text, std::string_view part) {
         int found = 0;
         for (std::size_t at = text.find(part); at != text.npos; at = text.find(part, at + 1)) ++found;
@@ -125,7 +125,7 @@ TEST_F(ConfigsTest, everyMarkupIsClosed) {
     });
 }
 
-TEST_F(ConfigsTest, noRowHidesAnother) {
+TEST_F(ConfigsTest, idsAreUnique) {
     eachFile([&](const std::string& file, const XmlElement& root) {
         for (const XmlElement& list : root.children()) {
             std::set<std::tuple<std::string, std::string, std::string, std::string>> keys;
@@ -141,7 +141,7 @@ TEST_F(ConfigsTest, noRowHidesAnother) {
     });
 }
 
-TEST_F(ConfigsTest, footballersAndTheirBondsKnowEachOther) {
+TEST_F(ConfigsTest, playersAndBondsReferToEachOther) {
     std::set<std::string> names;
     for (const PlayerConfigInfo& each : tables->players.players()) {
         EXPECT_TRUE(names.insert(each.name).second) << each.name << " twice";
@@ -169,7 +169,7 @@ TEST_F(ConfigsTest, footballersAndTheirBondsKnowEachOther) {
     for (const PlayerNameSoundVo& sound : tables->sounds.playerNameSounds()) EXPECT_TRUE(player(sound.playerId));
 }
 
-TEST_F(ConfigsTest, allSevenFormationsCanBeFilledFromTheCatalogue) {
+TEST_F(ConfigsTest, formationsCanBeFilledWithPlayersOfEachGrade) {
     std::map<std::pair<std::int32_t, std::int32_t>, int> found;  // by grade and position
     for (const PlayerConfigInfo& each : tables->players.players()) ++found[{each.quality, each.pos}];
     for (std::int32_t quality = 1; quality <= 5; ++quality)
@@ -192,7 +192,8 @@ TEST_F(ConfigsTest, allSevenFormationsCanBeFilledFromTheCatalogue) {
             EXPECT_EQ(places.size(), 4u) << tactics.tacticsName;
             for (const std::int32_t place : places)
                 EXPECT_NE(std::ranges::find(codes->codes, place), codes->codes.end())
-                    << tactics.tacticsName << " favours place " << place << ", which " << formation << " has not";
+                    << tactics.tacticsName << " gives a bonus to position " << place << ", which " << formation
+                    << " doesn't have";
         }
     }
     for (const TacticsUnlockVo& tactics : tables->tactics.getUnlocks())
@@ -218,7 +219,7 @@ TEST_F(ConfigsTest, bonusesFitTheirPanels) {
         EXPECT_NO_THROW(tables->items.getConsumeText(tactics.consumes)) << tactics.tacticsName;
 }
 
-TEST_F(ConfigsTest, equipmentFavoursThoseWhoExist) {
+TEST_F(ConfigsTest, exclusiveEquipmentRefersToExistingPlayers) {
     std::set<std::int32_t> clubs;
     for (const PlayerConfigInfo& each : tables->players.players()) clubs.insert(each.clubId);
     for (const EquipConfigInfo& equip : tables->equips.equips())
@@ -235,7 +236,7 @@ TEST_F(ConfigsTest, equipmentFavoursThoseWhoExist) {
         EXPECT_TRUE(tables->adCards.getAdCardByConsume(chip.id)) << chip.name << " belongs to no card";
 }
 
-TEST_F(ConfigsTest, everyOpponentCanTakeTheField) {
+TEST_F(ConfigsTest, opponentsHaveValidLineups) {
     ASSERT_EQ(tables->leagues.leagues().size(), 8u);
     std::int32_t lastClub = 0, lastPower = 0;
     for (const LeagueVo& league : tables->leagues.leagues()) {
@@ -273,7 +274,7 @@ TEST_F(ConfigsTest, everyOpponentCanTakeTheField) {
     }
 }
 
-TEST_F(ConfigsTest, levelsRiseAndEveryManagerLevelIsProvidedFor) {
+TEST_F(ConfigsTest, levelsRiseAndCoverEveryManagerLevel) {
     const auto rises = [](const LevelTable& levels, std::int32_t first) {
         for (std::int32_t level = first + 1; level <= levels.topLevel(); ++level)
             if (levels.levelOf(levels.valueAt(level)) != level) return false;
@@ -301,7 +302,7 @@ TEST_F(ConfigsTest, levelsRiseAndEveryManagerLevelIsProvidedFor) {
         }
 }
 
-TEST_F(ConfigsTest, functionsAndTasksLeadToCareerClubsThatExist) {
+TEST_F(ConfigsTest, functionsAndTasksReferToExistingClubs) {
     for (const ModuleOpenVo& function : tables->moduleOpens.functions())
         EXPECT_TRUE(function.copyId == 0 || tables->leagues.getClub(function.copyId)) << function.desc;
     for (const MissionVo& mission : tables->missions.missions()) {
@@ -319,7 +320,7 @@ TEST_F(ConfigsTest, functionsAndTasksLeadToCareerClubsThatExist) {
     }
 }
 
-TEST_F(ConfigsTest, theHandbookCanBeCompleted) {
+TEST_F(ConfigsTest, handbookCanBeCompleted) {
     bool first = false;
     for (const ManualVo& manual : tables->manuals.manuals()) {
         first = first || manual.id == 9909;  // the handbook's initial page
@@ -334,7 +335,7 @@ TEST_F(ConfigsTest, theHandbookCanBeCompleted) {
     EXPECT_TRUE(first);
 }
 
-TEST_F(ConfigsTest, theGuideAlwaysFindsItsWords) {
+TEST_F(ConfigsTest, guideTextsExist) {
     for (const GuideMessageVo& line : tables->guideMessages.messages()) {
         EXPECT_TRUE(line.next == 0 || tables->guideMessages.getMessage(line.next)) << "dialogue " << line.id;
         const bool timed = rt::contains(line.type, GuideMessageVo::TIME_HIDE);

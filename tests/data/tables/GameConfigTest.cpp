@@ -3,7 +3,7 @@
 
 using namespace korvale;
 
-TEST(GameConfig, KnowsTheModules) {
+TEST(GameConfig, ReadsTheModules) {
     const TestDevice device;
     const GameConfigManager config("1.0.0");
     ASSERT_TRUE(config.module("BagModule"));
@@ -13,7 +13,7 @@ TEST(GameConfig, KnowsTheModules) {
     EXPECT_FALSE(config.module("MoreModule"));
 }
 
-TEST(GameConfig, ChoosesTheZoneOfTheLastTime) {
+TEST(GameConfig, SelectsTheZoneOfTheLastLogin) {
     TestDevice device;
     GameConfigManager config("1.0.0");
     const auto zones = [](std::string rows) { return "<list><items>" + rows + "</items></list>"; };
@@ -39,7 +39,7 @@ TEST(GameConfig, ChoosesTheZoneOfTheLastTime) {
     EXPECT_EQ(config.zoneList().size(), 3u);
 }
 
-TEST(GameConfig, TellsTheNewerVersion) {
+TEST(GameConfig, ComparesVersions) {
     const TestDevice device;
     EXPECT_EQ(GameConfigManager("1.9.2").version(), "1.9.2");
     EXPECT_EQ(GameConfigManager("1.10.0").version(), "1.10.0");

@@ -36,7 +36,7 @@ struct GoodsTablesTest : testing::Test {
     const PlayerConfigInfo& lin() { return *tables.players.getPlayerConfig(5001); }
 };
 
-TEST_F(GoodsTablesTest, theFirstTableThatKnowsAnIdAnswers) {
+TEST_F(GoodsTablesTest, firstTableWithAnIdIsUsed) {
     const struct {
         std::int32_t id;
         const char* name;
@@ -60,7 +60,7 @@ TEST_F(GoodsTablesTest, theFirstTableThatKnowsAnIdAnswers) {
     EXPECT_EQ(PropConfigUtil::getEquipLevel(3001), 12);
 }
 
-TEST_F(GoodsTablesTest, itemsTellSkinsAndCosts) {
+TEST_F(GoodsTablesTest, itemsHaveSkinTypesAndCosts) {
     EXPECT_TRUE(tables.items.getItemConfig(1)->itemSonType());
     EXPECT_FALSE(tables.items.getItemConfig(2)->itemSonType());
     const ConsumeVo euro{2, 5, 0, 2}, item{1, 1, 0, 0};
@@ -68,7 +68,7 @@ TEST_F(GoodsTablesTest, itemsTellSkinsAndCosts) {
     EXPECT_THROW(tables.items.getConsumeText(std::array{item}), std::runtime_error);
 }
 
-TEST_F(GoodsTablesTest, chipsWithPiecesToSpareComeFirst) {
+TEST_F(GoodsTablesTest, piecesThatSufficeForACardComeFirst) {
     const ChipConfigInfo& chip = *tables.chips.getChipByPlayer(5001);
     EXPECT_LT(ChipConfig::sortKey(chip, 31), ChipConfig::sortKey(chip, 30));
     EXPECT_LT(ChipConfig::sortKey(chip, 30), ChipConfig::sortKey(chip, 2));

@@ -18,7 +18,7 @@ Squad field442() {
     return field;
 }
 
-TEST(FormationLayout, countsEachFootballerOnceWhenAFormationIsToBeFilled) {
+TEST(FormationLayout, countsCopiesOfAPlayerOnceWhenFillingAFormation) {
     const Squad field = field442();
     const Squad bench{{20, FormationLayout::CM, 90}};
     const struct {
@@ -35,7 +35,7 @@ TEST(FormationLayout, countsEachFootballerOnceWhenAFormationIsToBeFilled) {
     EXPECT_FALSE(FormationLayout::canFillFormation(343, std::span(field).subspan(1), {}, copies));
 }
 
-TEST(FormationLayout, bettersALineupSlotBySlot) {
+TEST(FormationLayout, improvesALineupSlotBySlot) {
     Squad field = field442();
     field[3].power = 50;  // a weak midfielder
     EXPECT_FALSE(FormationLayout::bestLineup(442, field, Squad{{30, FormationLayout::CM, 40}}, {}));
@@ -48,7 +48,7 @@ TEST(FormationLayout, bettersALineupSlotBySlot) {
     EXPECT_THAT(*best, ElementsAre(0, 1, 2, 12, 4, 5, 6, 7, 8, 9, 10));
 }
 
-TEST(FormationLayout, fillsANewFormationWithTheStrongest) {
+TEST(FormationLayout, fillsANewFormationWithTheStrongestPlayers) {
     const Squad field = field442();
     const Squad free{{30, FormationLayout::CM, 50}, {31, FormationLayout::CM, 200}, {31, FormationLayout::CM, 300}};
     const auto lineup = FormationLayout::newLineup(451, field, free, {});
@@ -57,7 +57,7 @@ TEST(FormationLayout, fillsANewFormationWithTheStrongest) {
     EXPECT_FALSE(FormationLayout::newLineup(343, field, free, {}));  // a forward is missing
 }
 
-TEST(FetterConfig, bindsPlayersWhoStandTogether) {
+TEST(FetterConfig, completesBondsOfPlayersInTheLineup) {
     FetterConfig config;
     load(&FetterConfig::loadFetters, "f",
          "<f id='1' groups='5004-5001' hitPlayers='5001' pass='0.5'/>"
@@ -80,7 +80,7 @@ TEST(FetterConfig, bindsPlayersWhoStandTogether) {
     EXPECT_THAT(first.getBonusTexts(0xff), ElementsAre("<font color='#ff'>传球</font>+50%"));
 }
 
-TEST(FetterConfig, opensTheBenchWithTheManagersLevel) {
+TEST(FetterConfig, opensBenchSlotsByManagerLevel) {
     FetterConfig config;
     load(&FetterConfig::loadOpenConditions, "f",
          "<f level='1' count='1'/><f level='25' count='3'/><f level='15' count='2'/>");
@@ -90,7 +90,7 @@ TEST(FetterConfig, opensTheBenchWithTheManagersLevel) {
     EXPECT_THROW(load(&FetterConfig::loadOpenConditions, "f", "<f level='1' count='0'/>"), TableError);
 }
 
-TEST(FormationConfig, joinsRowsThatRestrainTwoFormations) {
+TEST(FormationConfig, mergesRowsForTheSameFormation) {
     FormationConfig config;
     load(&FormationConfig::loadRestrains, "f",
          "<f id='442' level='1' restrainTarget='532,541' steal='0.03' help='0.03'/>"
@@ -107,7 +107,7 @@ TEST(FormationConfig, joinsRowsThatRestrainTwoFormations) {
     EXPECT_EQ(two.percent, 5);
 }
 
-TEST(TacticsConfig, namesThresholdsInTheOrderOfTheRow) {
+TEST(TacticsConfig, listsThresholdsInTheOrderOfTheRow) {
     TacticsConfig config;
     load(&TacticsConfig::loadUps, "tacticsUps",
          "<t id='1' level='2' speed='1000' pass='0' capacity='900' consumes=''/>");
@@ -119,7 +119,7 @@ TEST(TacticsConfig, namesThresholdsInTheOrderOfTheRow) {
     EXPECT_TRUE(config.getAdditionPlaces(1, 442).empty());
 }
 
-TEST(TacticsConfig, raisesThePlacesThatATacticsFavours) {
+TEST(TacticsConfig, raisesThePositionsThatATacticsFavours) {
     GameTables tables;
     load(&TacticsConfig::loadAdditionPlaces, "tacticsFormations", "<t id='1' formationId='442' additionPlace='5,6'/>");
     load(&TacticsConfig::loadUps, "tacticsUps",
@@ -138,9 +138,9 @@ TEST(TacticsConfig, raisesThePlacesThatATacticsFavours) {
     EXPECT_EQ(bonus(1, 1, swift)->share, 0.3);
     EXPECT_FALSE(bonus(1, 2, slow)->fits);
     EXPECT_EQ(bonus(1, 2, slow)->share, 0.15);
-    EXPECT_FALSE(bonus(1, 0, swift)) << "a place that it doesn't favour";
-    EXPECT_FALSE(bonus(1, 3, swift)) << "a slot that there isn't";
-    EXPECT_FALSE(bonus(9, 1, swift)) << "a level that there isn't";
+    EXPECT_FALSE(bonus(1, 0, swift)) << "position without a bonus";
+    EXPECT_FALSE(bonus(1, 3, swift)) << "unknown slot";
+    EXPECT_FALSE(bonus(9, 1, swift)) << "unknown level";
 }
 
 }  // namespace

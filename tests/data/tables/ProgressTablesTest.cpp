@@ -25,7 +25,7 @@ TEST(UserExpConfig, pricesThePurchasesOfADay) {
     EXPECT_EQ(config.getQuickBuy(3)->itemCount(), 0);
 }
 
-TEST(VipConfig, findsTheLevelThatAllowsMore) {
+TEST(VipConfig, findsTheNextLevelWithAHigherLimit) {
     VipConfig config;
     load(&VipConfig::init, "vips",
          "<v vipLevel='0' resetKingClubCount='1'/><v vipLevel='2' vipExp='360' resetKingClubCount='2'/>"
@@ -38,7 +38,7 @@ TEST(VipConfig, findsTheLevelThatAllowsMore) {
     EXPECT_EQ(config.getVip(4), nullptr);
 }
 
-TEST(VipConfig, joinsRepeatedLineBreaksAndKnowsPacks) {
+TEST(VipConfig, joinsRepeatedLineBreaksAndReadsPacks) {
     VipConfig config;
     load(&VipConfig::loadPrivilegeTexts, "vipTexts", "<v vipLv='1' privilege='a&#10;&#10;&#10;b&#10;c'/>");
     load(&VipConfig::loadVipGifts, "gifts", "<g vipLv='1' price='100' discountPrice='60' obtain='[{\"id\":5}]'/>");
@@ -69,7 +69,7 @@ TEST(BagCapacityConfig, offersTheNextStep) {
     EXPECT_TRUE(config.isAtMaxCapacity(110, BagKind::Player));
 }
 
-TEST(AwardTipsConfig, drawsAmongTheTipsOfTheLevel) {
+TEST(AwardTipsConfig, picksATipOfTheLevel) {
     AwardTipsConfig config;
     load(&AwardTipsConfig::init, "awardTips",
          "<t describe='a' level='1'/><t describe='b' level='1'/><t describe='c' level='5'/>");
@@ -84,7 +84,7 @@ TEST(AwardTipsConfig, drawsAmongTheTipsOfTheLevel) {
     }
 }
 
-TEST(PlayerWayConfig, readsEverySpellingOfAPlace) {
+TEST(PlayerWayConfig, readsAllFormatsOfASource) {
     PlayerWayConfig config;
     load(&PlayerWayConfig::init, "playerWays",
          "<w id='1' module0='生涯' moduleId0='XT00401-20817' module1='' moduleId1='null' module2='球探' "
@@ -112,7 +112,7 @@ TEST(LeagueConfig, findsChaptersAndClubs) {
     EXPECT_EQ(config.getClub(101)->awards.at(0).num, 2u);
 }
 
-TEST(OpponentConfig, promisesTheAwardsOfEachMode) {
+TEST(OpponentConfig, listsTheAwardsOfEachMode) {
     GameTables tables;
     load(&ExcellentConfig::init, "excellents",
          "<e id='12000'><succeedObtain randomAward='[{\"id\":0},{\"id\":6,\"count\":2}]' "

@@ -55,13 +55,13 @@ TEST(RollNoticeConfig, repeatsTheNoticesBetween300And400) {
     EXPECT_EQ(config.getNotice(301, {}), "");
 }
 
-TEST(ErrorCodeConfig, namesWhatIsShortByCurrency) {
+TEST(ErrorCodeConfig, findsTheErrorCodeOfACurrency) {
     EXPECT_EQ(ErrorCodeConfig::errorCodeOfCurrency(goods::Stamina), 134);
     EXPECT_EQ(ErrorCodeConfig::errorCodeOfCurrency(goods::TransferGold), 301);
     EXPECT_THROW(ErrorCodeConfig::errorCodeOfCurrency(goods::UserExp), std::runtime_error);
 }
 
-TEST(GuideMessageConfig, gathersRemarksByMinute) {
+TEST(GuideMessageConfig, groupsRemarksByMinute) {
     GuideMessageConfig config;
     readTable("test.xml",
               "<root><items><i id='1' type='[1,2]' next='5'/></items><items2><i id='9'/></items2>"

@@ -39,13 +39,13 @@ struct TaskDataTest : ModelTest {
     }
 };
 
-TEST_F(TaskDataTest, NothingIsToTakeBeforeTheListsHaveCome) {
+TEST_F(TaskDataTest, RewardsAreUnavailableUntilTheListsAreLoaded) {
     serverSends<wire::MissionNowStepRspMsg>("id: 1 type: 2 now_step: 1");
     EXPECT_FALSE(tasks.hasDailyReward());
     loadTasks("err_code: 5");
     EXPECT_FALSE(tasks.isInitialized());
 
-    // What can be done now comes first; a text that is no list costs only its own goods.
+    // Tasks of open functions come first. An invalid goods list only affects its own task.
     loadTasks(R"(day_mission_score: 25
         day_mission { id: 1 parent_type: 3 finish_count: 2 obtain: 'spoilt' }
         day_mission { id: 2 parent_type: 0 finish_count: 2 obtain: '[{"id":9000008,"count":5}]' }
@@ -65,7 +65,7 @@ TEST_F(TaskDataTest, NothingIsToTakeBeforeTheListsHaveCome) {
     EXPECT_FALSE(tasks.hasDailyReward());
 }
 
-TEST_F(TaskDataTest, StepsWaitWhileAMatchPlays) {
+TEST_F(TaskDataTest, ProgressWaitsWhileHeld) {
     loadTasks("achieve_mission { id: 1 name: 'A' finish_count: 3 }");
     auto match = tasks.hold();
     for (const char* step : {"now_step: 2", "now_step: 3", "now_step: 4"})
@@ -74,11 +74,11 @@ TEST_F(TaskDataTest, StepsWaitWhileAMatchPlays) {
     EXPECT_FALSE(tasks.hasAchieveReward());
     match.reset();
     EXPECT_TRUE(tasks.hasAchieveReward());
-    EXPECT_EQ(tasks.findTask(TaskInfo::TYPE_ACHIEVE, 1)->progress(), "3/3");  // though it went on to 4
+    EXPECT_EQ(tasks.findTask(TaskInfo::TYPE_ACHIEVE, 1)->progress(), "3/3");  // limited to the required count
     EXPECT_EQ(news, "complete A ");
 }
 
-TEST_F(TaskDataTest, SuccessorsTakeTheirPlaces) {
+TEST_F(TaskDataTest, NextTasksReplaceFinishedOnes) {
     loadTasks(R"(achieve_mission { id: 1 name: 'A1' } achieve_mission { id: 2 name: 'A2' }
                  main_mission { id: 5 name: 'M1' } main_mission { id: 6 name: 'M2' } main_mission { id: 7 name: 'M3' })");
     tasks.takeReward(tasks.findTask(TaskInfo::TYPE_ACHIEVE, 1));
@@ -91,7 +91,7 @@ TEST_F(TaskDataTest, SuccessorsTakeTheirPlaces) {
     EXPECT_THAT(ids(TaskInfo::TYPE_MAIN), ElementsAre(8, 6, 7));
     EXPECT_EQ(news, "taken A1 new A3 taken M1 ");
 
-    // Fewer successors than tasks: the lists are asked for again.
+    // With fewer new tasks than finished ones, the lists are requested again.
     tasks.takeMainRewards({6, 7});
     serverSends<wire::OneKeyFinishRspMsg>("missions { id: 9 }");
     EXPECT_THAT(ids(TaskInfo::TYPE_MAIN), ElementsAre(8, 9, 7));

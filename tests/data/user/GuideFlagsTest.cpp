@@ -14,7 +14,7 @@ using testing::Each;
 using testing::ElementsAre;
 using namespace std::chrono_literals;
 
-// A server that keeps one account's word and string and answers when it is told to.
+// A server that stores the bit mask and the string of one account.
 struct GuideFlagsTest : ConnectedTest {
     GuideFlags flags;
     std::uint32_t word = 0;
@@ -54,7 +54,7 @@ struct GuideFlagsTest : ConnectedTest {
     }
 };
 
-TEST_F(GuideFlagsTest, ChangesMadeBeforeTheFirstAnswerKeepWhatIsStored) {
+TEST_F(GuideFlagsTest, EarlyChangesAreMergedIntoTheStoredFlags) {
     word = 1u << 30 | 2;
     text = "1000000";
     flags.setFlag(flags::sound);
@@ -66,10 +66,10 @@ TEST_F(GuideFlagsTest, ChangesMadeBeforeTheFirstAnswerKeepWhatIsStored) {
     EXPECT_EQ(text, "1000001");
     EXPECT_TRUE(flags.isFlagSet(flags::sound));
     EXPECT_TRUE(flags.isFlagSet(guides::formations));
-    EXPECT_TRUE(flags.isFlagSet(functions::recycling));  // kept by nobody
+    EXPECT_TRUE(flags.isFlagSet(functions::recycling));  // unknown ids are always set
 }
 
-TEST_F(GuideFlagsTest, ANewAccountGetsAnEmptyStringAndKeepsItsMusic) {
+TEST_F(GuideFlagsTest, NewAccountsGetAnEmptyStringAndKeepTheirMusic) {
     std::vector<bool> music;
     UserNotifier::e().onMusicSwitched.connect(scope, [&](bool on) { music.push_back(on); });
     flags.request();
@@ -77,10 +77,10 @@ TEST_F(GuideFlagsTest, ANewAccountGetsAnEmptyStringAndKeepsItsMusic) {
     flags.setFlag(flags::sound);
     flags.setFlag(functions::collection);
     EXPECT_TRUE(until([&] { return !music.empty() && word == 536870914u; }));
-    EXPECT_THAT(music, Each(true));  // told once for each write of the string that was under way
+    EXPECT_THAT(music, Each(true));  // once for each pending write of the string
 }
 
-TEST_F(GuideFlagsTest, AnotherDeviceTakesTheAccountsMusicAsSoonAsAllHasCome) {
+TEST_F(GuideFlagsTest, LoadedFlagsSetTheMusicOfTheDevice) {
     std::vector<bool> music;
     int arrivals = 0;
     UserNotifier::e().onMusicSwitched.connect(scope, [&](bool on) { music.push_back(on); });
@@ -92,7 +92,7 @@ TEST_F(GuideFlagsTest, AnotherDeviceTakesTheAccountsMusicAsSoonAsAllHasCome) {
     EXPECT_THAT(music, ElementsAre(false));
 }
 
-TEST_F(GuideFlagsTest, AsksAgainAfterARefusal) {
+TEST_F(GuideFlagsTest, RetriesAfterARefusal) {
     refuseString = 1;
     text = "0100000";
     flags.request();
@@ -103,7 +103,7 @@ TEST_F(GuideFlagsTest, AsksAgainAfterARefusal) {
     EXPECT_EQ(text, "0100000");
 }
 
-TEST_F(GuideFlagsTest, AnAnswerToAnEarlierWriteTakesNothingBack) {
+TEST_F(GuideFlagsTest, AnswersToEarlierWritesAreIgnored) {
     flags.request();
     EXPECT_TRUE(until([&] { return flags.isFlagSet(functions::recycling) && text == "0000000"; }));
     flags.setFlag(functions::bench);
@@ -115,7 +115,7 @@ TEST_F(GuideFlagsTest, AnAnswerToAnEarlierWriteTakesNothingBack) {
     EXPECT_TRUE(until([&] { return word == (1u << 3 | 1u << 4 | 1u << 5 | 2); }));
 }
 
-TEST_F(GuideFlagsTest, AGuideIsStoredAtItsLastStep) {
+TEST_F(GuideFlagsTest, GuidesAreStoredAtTheirLastStep) {
     int ended = 0;
     flags.stepEnded.connect(scope, [&] { ++ended; });
     flags.request();

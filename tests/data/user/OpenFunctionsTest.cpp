@@ -21,7 +21,7 @@ struct OpenFunctionsTest : ModelTest {
     GuideFlags flags;
 };
 
-TEST_F(OpenFunctionsTest, TheyOpenByLevelWeekdayCareerAndGuide) {
+TEST_F(OpenFunctionsTest, DependOnLevelWeekdayCareerAndGuide) {
     load(&UserExpConfig::init, "userExps", "<e level='9' exp='0'/><e level='10' exp='6'/>");
     load(&ModuleOpenConfig::loadTable, "items",
          "<i id='XT00600' level='10' weeks='[1,2,3,4,5,6,0]'/><i id='XT00505' level='1' weeks='[1,2,3,4,5]'/>"
@@ -31,7 +31,7 @@ TEST_F(OpenFunctionsTest, TheyOpenByLevelWeekdayCareerAndGuide) {
          "<i level='10' moduleId0='XT00505' moduleId1='XT00600' moduleId2='XT00402'/>");
     load(&LeagueConfig::init, "leagues",
          "<l leagueId='100'><clubs><c clubId='201'/><c clubId='203'/><c clubId='204'/></clubs></l>");
-    constexpr std::int64_t thursday = 0, sunday = 3 * ServerClock::day;  // of 1970
+    constexpr std::int64_t thursday = 0, sunday = 3 * ServerClock::day;  // in 1970
 
     EXPECT_TRUE(isFunctionOpen("XT99999"));
     EXPECT_FALSE(isFunctionOpen("XT00600"));
@@ -50,14 +50,14 @@ TEST_F(OpenFunctionsTest, TheyOpenByLevelWeekdayCareerAndGuide) {
     copies.finish(parseMessage<wire::ChallengeClubRspMsg>("club_id: 203 star_count: 1"));
     EXPECT_TRUE(isFunctionOpen("XT00402"));
 
-    EXPECT_FALSE(isFunctionOpen("XT01901")) << "waits for its guide";
+    EXPECT_FALSE(isFunctionOpen("XT01901")) << "opened by its guide";
     flags.request();
     serverSends<wire::UserGuideRspMsg>("guide_str: '0000001'");
     EXPECT_TRUE(isFunctionOpen("XT01901"));
     flags.setFlag(guides::journey, false);
     EXPECT_FALSE(isFunctionOpen("XT01901"));
     copies.finish(parseMessage<wire::ChallengeClubRspMsg>("club_id: 204 star_count: 1"));
-    EXPECT_TRUE(isFunctionOpen("XT01901")) << "he hasn't waited for it";
+    EXPECT_TRUE(isFunctionOpen("XT01901")) << "opened by beating the next club";
 }
 
 }  // namespace

@@ -42,10 +42,10 @@ TEST_F(ServerClockTest, FollowsTheServerAndAddsHalfTheRoundTrip) {
     EXPECT_TRUE(until([&] { return asked == 2; }));
 }
 
-TEST_F(ServerClockTest, AsksOnWhenTheServerIsSilent) {
+TEST_F(ServerClockTest, KeepsAskingWithoutAnswers) {
     ServerClock server;
     ASSERT_TRUE(until([&] { return asked == 1; }));
-    // The wait for an answer ends a moment late: a device may have slept.
+    // The timeout has two steps, because the device may have been suspended.
     for (const auto time : {10s, 1s}) {
         clock.leap += time;
         for (int i = 0; i < 50; ++i) frames.step(), peer.poll();
@@ -55,7 +55,7 @@ TEST_F(ServerClockTest, AsksOnWhenTheServerIsSilent) {
     EXPECT_TRUE(until([&] { return asked == 2; }));
 }
 
-TEST(LocalDays, BeginAtTheDevicesMidnight) {
+TEST(LocalDays, StartAtTheDevicesMidnight) {
     const std::int64_t noon = ServerClock::localHour(newYear2050, 12);
     EXPECT_EQ(ServerClock::localHour(noon, 12), noon);
     EXPECT_TRUE(ServerClock::isSameLocalDay(noon, noon + 12 * 3'600'000 - 1));

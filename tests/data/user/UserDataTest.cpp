@@ -33,8 +33,8 @@ struct RenameTest : ModelTest {
     }
 };
 
-TEST_F(RenameTest, IsCalledFreeOnlyWhenItIs) {
-    EXPECT_FALSE(UserData::renamesFree()) << "nobody knows yet";
+TEST_F(RenameTest, IsFreeOnlyIfTheFlagIsLoadedAndUnset) {
+    EXPECT_FALSE(UserData::renamesFree()) << "the flags aren't loaded";
     flagsCome();
     EXPECT_TRUE(UserData::renamesFree());
     rename("refused");
@@ -46,10 +46,10 @@ TEST_F(RenameTest, IsCalledFreeOnlyWhenItIs) {
     clock.leap += 10s;
     EXPECT_TRUE(until([&] { return end.has_value(); }));
     EXPECT_EQ(end, Outcome::noAnswer());
-    EXPECT_FALSE(UserData::renamesFree()) << "the server may have taken it";
+    EXPECT_FALSE(UserData::renamesFree()) << "the server may have accepted the name";
 }
 
-TEST_F(RenameTest, ALateAnswerIsPaidFor) {
+TEST_F(RenameTest, LateAnswersApplyTheCosts) {
     rename("late");
     clock.leap += 10s;
     EXPECT_TRUE(until([&] { return end.has_value(); }));

@@ -7,7 +7,7 @@
 namespace korvale {
 namespace {
 
-TEST(UserBadges, OfClubsAndOfPlayers) {
+TEST(UserBadges, ClubBadgesAreReplacedForUsers) {
     EXPECT_EQ(UserInfo::getIconUrl("12"), "imgAssets/userIcon/12.png");
     EXPECT_EQ(UserInfo::getBigIconUrl("3"), "imgAssets/userIcon/big3.png");
     EXPECT_EQ(UserInfo::getIconUrl("6000107"), "imgAssets/club/6000107.png");

@@ -112,7 +112,7 @@ TEST(RowReader, readsRecordsAndGoodsFromJson) {
     EXPECT_EQ(s.awards[0].level, 1);
 }
 
-TEST(RowReader, readsTheRestAsItStands) {
+TEST(RowReader, readsOtherTextsUnchanged) {
     const Sample s = read("colour='0xff8000' text='a&amp;b\nc' pass='0.5' steal='2' unknown='1'");
     EXPECT_EQ(s.colour, 0xff8000u);
     EXPECT_EQ(s.text, "a&b\nc");
@@ -130,7 +130,7 @@ std::string errorOf(std::string_view text, const std::function<void(const XmlEle
     return "";
 }
 
-TEST(RowReader, saysWhereATableIsWrong) {
+TEST(RowReader, errorsNameTheTableAndRow) {
     const auto list = [](const XmlElement& root) { fillList<Sample>(root); };
     const auto byKey = [](const XmlElement& root) { fillListBy(&Sample::number, root); };
     const struct {
@@ -149,7 +149,7 @@ TEST(RowReader, saysWhereATableIsWrong) {
     for (const auto& c : cases) EXPECT_THAT(errorOf(c.text, c.reader), HasSubstr(c.where));
 }
 
-TEST(Table, keepsFileOrderAndAddressesWhenAKeyComesTwice) {
+TEST(Table, keepsOrderAndAddressesWithDuplicateKeys) {
     Table<std::int32_t, std::string> table;
     const std::string* first = &table.put(7, "a");
     for (int i = 100; i < 300; ++i) table.put(i, "x");
