@@ -25,7 +25,7 @@ using Done = std::function<void(Outcome outcome)>;
 // The delay before a failed request is sent again.
 inline constexpr rt::Millis retryDelay{5000};
 
-// Ends a request without sending it, and shows the player the reason.
+// Ends a request instead of sending it, and shows the player the reason.
 inline void refuse(const std::string& tip, const Done& done) {
     announce(TipNotifier::e().onTip, tip);
     if (done) done(Outcome::noAnswer());
@@ -52,9 +52,10 @@ inline Done reloadOnRefusal(std::function<void()> reload, Done done) {
 Done retryOnNoAnswer(rt::Scope& scope, std::function<void()> ask, Done done);
 
 struct AskOptions {
-    bool errorBox = true;  // errorBox, command and acceptedErrCode as in CallOptions
+    // As in CallOptions. An answer with acceptedErrCode counts as a success.
+    bool errorBox = true;
     std::optional<int> command = {};
-    int acceptedErrCode = 0;  // as in CallOptions; its answer counts as a success
+    int acceptedErrCode = 0;
     // Called instead of `apply` if an account snapshot has arrived since the request. Applies the parts of the answer
     // that snapshots don't contain.
     std::function<void(const Message&)> onLateAnswer = {};

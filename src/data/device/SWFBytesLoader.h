@@ -25,7 +25,7 @@ public:
 
     static SWFBytesLoader& instance() { return current(); }
 
-    // Calls `done` at once if the bundle is loaded. Calls for the same bundle fraction one download. After a failure,
+    // Calls `done` at once if the bundle is loaded. Calls for the same bundle share one download. After a failure,
     // the next call tries again.
     void load(rt::Scope& scope, const std::string& path, Done done, Progress progress = {});
     bool isLoaded(const std::string& path) const { return loaded_.contains(path); }

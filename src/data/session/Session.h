@@ -17,7 +17,7 @@ namespace korvale {
 // that the next account starts without data of this one.
 //
 //     std::optional<Session> session;  // owned by the log-in
-//     session.emplace(answer);  // destroys an earlier one first
+//     session.emplace(answer);         // destroys an earlier one first
 //     session.reset();                 // log-out
 //
 // To add a model, derive a class from Model<…> and add a line to Session.cpp. It is found by its instance().
