@@ -18,7 +18,7 @@
 
 namespace korvale {
 
-// Called with the outcome of a model's request, after the model has applied the answer. A screen binds it to its scope:
+// Called with the outcome of a request, after the model has applied the answer. Screens bind it to their scope:
 //
 //     TaskData::instance().takeReward(task, rt::bound(scope_, [this](Outcome outcome) { … }));
 using Done = std::function<void(Outcome outcome)>;

@@ -8,7 +8,7 @@ namespace korvale {
 class Outcome {
 public:
     static constexpr Outcome success() { return {Kind::Success}; }
-    // A success that the caller learns of after it was told that no answer came; see AskOptions::reportLateSuccess.
+    // A success that is reported after the caller has been told that no answer came; see AskOptions::reportLateSuccess.
     static constexpr Outcome lateSuccess() { return {Kind::LateSuccess}; }
     static constexpr Outcome refusal(std::int32_t errCode) { return {Kind::Refusal, errCode}; }
     // No answer arrived in time, or the client didn't send the request.

@@ -14,7 +14,7 @@ namespace {
 
 constexpr std::array goldMedals{2009006, 2009007, 2009008, 2009009, 2009010, 2009012};
 constexpr std::size_t fullSet = 6;
-constexpr double silverSetBonus = 1000, goldSetBonus = 2000;  // on every attribute
+constexpr double silverSetBonus = 1000, goldSetBonus = 2000;  // for each attribute
 
 std::int32_t sortPosition(std::int32_t id) {
     if (const ItemConfigInfo* item = ItemConfig::instance().getItemConfig(id)) return item->sortId;
