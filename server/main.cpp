@@ -35,7 +35,7 @@ int number(const std::string& text, int max) {
 }  // namespace
 
 int main(int argc, char** argv) {
-    // Blocked in all threads, and received by sigwait below.
+    // The signals that end the server: blocked in all threads, and received by sigwait() below.
     sigset_t ends;
     sigemptyset(&ends);
     sigaddset(&ends, SIGINT);

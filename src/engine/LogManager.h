@@ -23,7 +23,7 @@ public:
     rt::Signal<const std::string&> consoleLine;  // lines for the debug console
     std::set<Level> printState{Level::Error, Level::Warning, Level::Loader};
 
-    // To be checked before building an expensive line.
+    // Check this before building an expensive line.
     bool prints(Level level) const { return (isTrace || isDebugConsoleTrace) && printState.contains(level); }
     void writeLog(Level level, std::string_view tag, std::string_view text,
                   const std::source_location& where = std::source_location::current());

@@ -44,7 +44,7 @@ public:
     void remove(const Call& call);
     bool timeOut(const Call& call);  // false if it has been answered
 
-    // To be called when an answer arrives, before its listeners: requests that they send can't be answered by it.
+    // Call this when an answer arrives, before its listeners. It can't answer the requests that they send.
     void beginAnswer();
     std::vector<Answered> assign(const Message& answer);  // the result is valid as long as `answer`
 

@@ -56,7 +56,7 @@ public:
     const std::vector<Pipe>& pipes() const { return pipes_; }
 
     void reset();
-    // To be called before writing a unit with vertices. Returns false if the unit is too large: skip it then.
+    // Call this before writing a unit with vertices. Returns false if the unit is too large: skip it then.
     bool reserve(std::size_t vertexBytes, std::uint32_t commands);
     void count() { ++pipes_.back().commands; }  // for commands without vertices
 

@@ -59,7 +59,7 @@ StateResync::StateResync() : serverTime_(ServerClock::time()) {
         if (state.err_code() == 0) applySnapshot(state, stamp);
     });
     ResyncNotifier::e().onAnswerLost.connect(scope_, [this] { requestAfterTimeout(); });
-    // Gains has ignored the goods of this answer, so they have to come with another snapshot.
+    // Gains has ignored the goods of this answer, so another snapshot has to bring them.
     ResyncNotifier::e().onLateAnswer.connect(scope_, [this](bool isInSnapshot) {
         if (isInSnapshot && requests_.empty()) requestSnapshot();
     });
