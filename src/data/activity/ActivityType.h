@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
 
 namespace korvale {
 
@@ -26,8 +25,10 @@ enum class ActivityType : std::int32_t {
     ONE_YUAN
 };
 
-bool isKnownActivity(std::int32_t id);
-const char* activityTitle(ActivityType type);
-std::string activityIcon(ActivityType type);  // class name of the icon in the list
+inline constexpr auto lastActivity = ActivityType::ONE_YUAN;
+
+constexpr bool isKnownActivity(std::int32_t id) {
+    return id >= 1 && id <= std::int32_t(lastActivity);
+}
 
 }  // namespace korvale

@@ -20,7 +20,10 @@
 #include "data/user/ServerClock.h"
 #include "data/user/UserData.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <stdexcept>
 
 namespace korvale {
 namespace {
@@ -274,11 +277,10 @@ const std::vector<BadgeRule>& badgeRules() {
     return rules;
 }
 
-Badge badgeOf(ActivityType type) {
-    // Badges have the order of ActivityType, except for these two.
-    if (type == ActivityType::DIAL) return Badge::ACTIVITY_DIAL;
-    if (type == ActivityType::ONE_YUAN) return Badge::ACTIVITY_ONE_YUAN;
-    return Badge(std::int32_t(Badge::ACTIVITY) + std::int32_t(type));
+const BadgeRule& badgeRule(Badge badge) {
+    const auto rule = std::ranges::find(badgeRules(), badge, &BadgeRule::badge);
+    if (rule == badgeRules().end()) throw std::out_of_range(fmt::format("badge {} has no rule", std::int32_t(badge)));
+    return *rule;
 }
 
 }  // namespace korvale

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "data/activity/ActivityType.h"
 #include "runtime/base/Scope.h"
 #include "runtime/base/Signal.h"
 
@@ -63,15 +62,13 @@ enum class Badge : std::int32_t {
     Gahter_Next
 };
 
-Badge badgeOf(ActivityType type);
-
 // A signal that may change a badge; its arguments are ignored.
 class AnySignal {
 public:
     template <class... Args>
     AnySignal(rt::Signal<Args...>& signal)
-        : connect([&signal](rt::Scope& scope, std::function<void()> woken) {
-              signal.connect(scope, [woken = std::move(woken)](Args...) { woken(); });
+        : connect([&signal](rt::Scope& scope, std::function<void()> handler) {
+              signal.connect(scope, [handler = std::move(handler)](Args...) { handler(); });
           }) {}
 
     std::function<void(rt::Scope&, std::function<void()>)> connect;
@@ -87,5 +84,6 @@ struct BadgeRule {
 };
 
 const std::vector<BadgeRule>& badgeRules();
+const BadgeRule& badgeRule(Badge badge);
 
 }  // namespace korvale

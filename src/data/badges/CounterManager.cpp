@@ -15,8 +15,8 @@ CounterManager::CounterManager() {
         Node& node = nodes_[rule.badge];
         node.rule = &rule;
         if (rule.parent != Badge::None) nodes_[rule.parent].children.push_back(&node);
-        for (const AnySignal& wake : rule.triggers)
-            wake.connect(scope_, [this, badge = rule.badge] { recheckTag(badge); });
+        for (const AnySignal& signal : rule.triggers)
+            signal.connect(scope_, [this, badge = rule.badge] { recheckTag(badge); });
     }
 }
 

@@ -2,32 +2,15 @@
 #include "data/ThemeColour.h"
 #include "data/UsageNotifier.h"
 #include "data/activity/ActivityData.h"
-#include "modules/activity/ActivityPanel.h"
+#include "modules/activity/Activities.h"
 #include "runtime/skin/Library.h"
 #include "ui/Screens.h"
 #include "ui/module/AnimationController.h"
 
 #include <map>
+#include <string>
 
 namespace korvale {
-
-std::unique_ptr<ActivityPanelBase> makeActivityPanel(ActivityType type) {
-    switch (type) {
-        case ActivityType::ROB_REDPACKETS:
-            return makeRedPacketsPanel();
-        case ActivityType::MONEY_1000:
-            return makeStarGiftPanel();
-        case ActivityType::LIMIT_TIME_SHOP:
-            return makeLimitTimeShopPanel();
-        case ActivityType::DIAL:
-            return makeDialPanel();
-        default:
-            break;
-    }
-    if (auto list = makeGiftListPanel(type)) return list;
-    return makeOfferPanel(type);
-}
-
 namespace {
 
 class ActivityListItem : public BaseView {
@@ -35,11 +18,12 @@ public:
     ActivityListItem() : BaseView("assets.activity.ActivityListItemSkin") {}
 
     void show(ActivityType type, ListRowState place) {
-        picture("icon").setImage(rt::library().picture(activityIcon(type)));
+        const Activity& activity = activityOf(type);
+        picture("icon").setImage(rt::library().picture(std::string("assets.activity.") + activity.icon));
         part("selectBG").setVisible(place.selected);
-        text("txt").setText(activityTitle(type));
+        text("txt").setText(activity.title);
         text("txt").setTextColour(place.selected ? themeColour("night") : themeColour("text"));
-        CounterManager::instance().bindBadge(badgeOf(type), part("tipsMark"));
+        CounterManager::instance().bindBadge(activity.badge, part("tipsMark"));
     }
 };
 
@@ -47,10 +31,10 @@ public:
 class ActivityControl final : public OpenedWith<ActivityType, FullScreenModuleControl> {
 public:
     explicit ActivityControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
-        kinds_.clicked.connect(scope_, [this](int index) {
-            if (kinds_[index] != current_) showPanel(kinds_[index]);
+        activities_.clicked.connect(scope_, [this](int index) {
+            if (activities_[index] != current_) showPanel(activities_[index]);
         });
-        kinds_.layoutChanged.connect(scope_, [this] { part("downArrow").setVisible(!kinds_.isAtEnd()); });
+        activities_.layoutChanged.connect(scope_, [this] { part("downArrow").setVisible(!activities_.isAtEnd()); });
     }
 
 private:
@@ -58,13 +42,13 @@ private:
 
     void onOpen() override {
         openScope_.atEnd([this] { leavePanel(); });
-        kinds_.setData(ActivityData::instance().activityList());
+        activities_.setData(ActivityData::instance().activityList());
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::SCOUT_PANEL, "");
         if (data()) {
-            kinds_.select(*data());
+            activities_.select(*data());
             showPanel(*data());
-        } else if (kinds_.count() > 0) {
-            showPanel(returning() && kinds_.select(current_) ? current_ : kinds_[0]);
+        } else if (activities_.count() > 0) {
+            showPanel(returning() && activities_.select(current_) ? current_ : activities_[0]);
         }
     }
 
@@ -72,9 +56,10 @@ private:
         leavePanel();
         current_ = type;
         auto& panel = panels_[type];
-        if (!panel) panel = makeActivityPanel(type);
+        const Activity& activity = activityOf(type);
+        if (!panel) panel = activity.makePanel();
         clip("panelHolder").add(panel->content().shared_from_this());
-        panel->enter();
+        panel->enter(badgeRule(activity.badge).triggers);
         shown_ = panel.get();
     }
 
@@ -84,7 +69,7 @@ private:
         std::exchange(shown_, nullptr)->removeFromParent();
     }
 
-    ScrollList<ActivityListItem, ActivityType> kinds_{
+    ScrollList<ActivityListItem, ActivityType> activities_{
         clip("activityListHolder"),
         {.padding = -1, .align = ListOptions::Align::Left, .showScrollBar = false},
         [](ActivityListItem& row, const ActivityType& type, ListRowState place) { row.show(type, place); }};

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "data/Model.h"
-#include "data/activity/ActivityType.h"
 #include "data/badges/Badges.h"
 #include "ui/view/BaseView.h"
 
@@ -14,14 +13,14 @@ namespace korvale {
 // Sends a request and calls `Done` when it has ended.
 using Request = std::function<void(Done)>;
 
-// The panel of one activity, to the right of the list. It refreshes when it is opened and on each of its signals.
+// The panel of one activity, to the right of the list. It refreshes when it is opened and on each of `signals`.
 class ActivityPanelBase : public BaseView {
 public:
-    ActivityPanelBase(Skin skin, std::vector<AnySignal> wakes) : BaseView(std::move(skin)), wakes_(std::move(wakes)) {}
+    using BaseView::BaseView;
 
-    void enter() {
+    void enter(const std::vector<AnySignal>& signals) {
         busy_ = false;
-        for (const AnySignal& wake : wakes_) wake.connect(shown_, [this] { refresh(); });
+        for (const AnySignal& signal : signals) signal.connect(shown_, [this] { refresh(); });
         onEnter();
         refresh();
     }
@@ -49,14 +48,8 @@ protected:
 
 private:
     bool busy_ = false;
-    std::vector<AnySignal> wakes_;
 };
 
-std::unique_ptr<ActivityPanelBase> makeActivityPanel(ActivityType type);
-
-// Factories, by kind of panel.
-std::unique_ptr<ActivityPanelBase> makeGiftListPanel(ActivityType type);  // null if the activity has no list
-std::unique_ptr<ActivityPanelBase> makeOfferPanel(ActivityType type);     // null if the activity isn't a single offer
 std::unique_ptr<ActivityPanelBase> makeRedPacketsPanel();
 std::unique_ptr<ActivityPanelBase> makeStarGiftPanel();
 std::unique_ptr<ActivityPanelBase> makeLimitTimeShopPanel();

@@ -32,7 +32,7 @@ using namespace std::chrono_literals;
 // The wheel of fortune: the ball moves around the eight prizes and stops at the one that was won.
 class DialPanel final : public ActivityPanelBase {
 public:
-    DialPanel() : ActivityPanelBase("assets.activity.DialPanelSkin", {BagNotifier::e().onUpdateItemBg}) {
+    DialPanel() : ActivityPanelBase("assets.activity.DialPanelSkin") {
         constexpr float cellScale = 0.9f;
         constexpr rt::Point middle{50, 50};
         for (std::size_t i = 0; i < prizes_.size(); ++i) {
@@ -43,7 +43,7 @@ public:
             place.add(prizes_[i].content().shared_from_this());
             place.clicked.connect(scope_, [this, i](rt::PointerEvent&) {
                 playClickSound();
-                tell(i);
+                showTips(i);
             });
             marks_[i] = &part(fmt::format("mark{}", i));
         }
@@ -59,8 +59,9 @@ public:
 private:
     void onEnter() override {
         light(-1);
-        ActivityNotifier::e().onUpdateDial.connect(shown_,
-                                                   [this](std::int32_t prize) { prize < 0 ? refresh() : spin(prize); });
+        ActivityNotifier::e().onUpdateDial.connect(shown_, [this](std::int32_t prize) {
+            if (prize >= 0) spin(prize);
+        });
     }
     void onLeave() override { finish(); }
 
@@ -79,7 +80,7 @@ private:
         }
     }
 
-    void tell(std::size_t place) {
+    void showTips(std::size_t place) {
         const DialInfo* dial = TimedActivities::instance().dial();
         if (turning_ || !dial || place >= dial->slots.size()) return;
         const GoodsInfo& prize = dial->slots[place].prize;
@@ -94,9 +95,9 @@ private:
         if (!BagData::instance().hasEnough(dial->consumeId, 1)) return SimpleTips::showTips("次数不足");
         light(-1);
         turning_ = true;
-        block_ = GuideMaskShape::hold();
-        hold_ = Gains::instance().hold();
-        news_ = TaskData::hold();
+        inputBlock_ = GuideMaskShape::hold();
+        gainsHold_ = Gains::instance().hold();
+        taskHold_ = TaskData::hold();
         turn_.setUsable(false);
         TimedActivities::instance().buyDial(rt::bound(shown_, [this](Outcome outcome) {
             if (!outcome.succeeded()) finish();
@@ -134,9 +135,9 @@ private:
         spinning_.end();
         for (rt::DisplayObject* mark : marks_) mark->setColour({});
         turning_ = false;
-        block_.reset();
-        hold_.reset();
-        news_.reset();
+        inputBlock_.reset();
+        gainsHold_.reset();
+        taskHold_.reset();
         turn_.setUsable(true);
     }
 
@@ -150,9 +151,9 @@ private:
     PictureSlot key_{picture("turns/key")};
     DialSpin spin_;
     bool turning_ = false;
-    std::shared_ptr<void> block_;
-    Gains::Hold hold_;
-    TaskData::Hold news_;
+    std::shared_ptr<void> inputBlock_;
+    Gains::Hold gainsHold_;
+    TaskData::Hold taskHold_;
     rt::Scope spinning_;
 };
 

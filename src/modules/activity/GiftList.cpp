@@ -32,18 +32,18 @@ bool has(const std::vector<std::int32_t>* list, std::int32_t id) {
     return list && rt::contains(*list, id);
 }
 
-using Way = GiftRow::PressAction;
+using ButtonAction = GiftRow::PressAction;
 
 // Puts the ball on the track at the amount reached so far.
 template <class Rows, class Goal>
-void layRoad(GiftPage& page, const Rows& steps, Goal goal, std::int32_t reached) {
+void layTrack(GiftPage& page, const Rows& steps, Goal goal, std::int32_t reached) {
     std::vector<std::int32_t> goals;
     for (const auto& step : steps) goals.push_back(std::invoke(goal, step));
-    page.road = GiftPage::Road::Ball;
+    page.track = GiftPage::Track::Ball;
     page.progress = trackProgress(goals, reached);
 }
 
-float shareOf(std::int32_t have, std::int32_t need) {
+float fractionOf(std::int32_t have, std::int32_t need) {
     return need > 0 ? std::clamp(float(have) / float(need), 0.f, 1.f) : 1;
 }
 
@@ -53,43 +53,43 @@ GiftRow timedRow(ActivityType type, const ActivityRow& from, const Request& else
     if (from.state == ActivityRow::Done) {
         row.mark = GiftRow::Mark::Taken;
     } else if (from.takeable()) {
-        row.way = Way::Take;
+        row.action = ButtonAction::Take;
         row.button = "领取";
         row.press = [type, id = from.id](Done done) { TimedActivities::instance().getAward(type, id, 1, done); };
     } else {
-        row.way = Way::Go;
+        row.action = ButtonAction::Go;
         row.button = "前往";
         row.press = elsewhere;
     }
     return row;
 }
 
-template <class Words>
-GiftPage timedPage(ActivityType type, const Request& elsewhere, Words words) {
+template <class FillText>
+GiftPage timedPage(ActivityType type, const Request& elsewhere, FillText fillText) {
     GiftPage page;
     const ActivityRows* activity = TimedActivities::instance().rows(type);
     if (!activity) return page;
     page.period = periodText(*activity);
     for (std::size_t i = 0; i < activity->rows.size(); ++i) {
         GiftRow row = timedRow(type, activity->rows[i], elsewhere);
-        words(row, activity->rows[i], *activity, i);
+        fillText(row, activity->rows[i], *activity, i);
         page.rows.push_back(std::move(row));
     }
     return page;
 }
 
 // A page whose rows are thresholds for the same sum, paid or spent during the activity.
-template <class Words>
-GiftPage sumPage(ActivityType type, const Request& elsewhere, std::string_view sum, Words words) {
+template <class FillText>
+GiftPage sumPage(ActivityType type, const Request& elsewhere, std::string_view sum, FillText fillText) {
     GiftPage page =
         timedPage(type, elsewhere, [&](GiftRow& row, const ActivityRow& from, const ActivityRows& all, std::size_t) {
             row.title = fmt::format("{}即可领取以下豪礼", from.money);
-            if (row.way == Way::Go) row.share = shareOf(all.money, from.money);
-            words(row, from, all);
+            if (row.action == ButtonAction::Go) row.fraction = fractionOf(all.money, from.money);
+            fillText(row, from, all);
         });
     if (const ActivityRows* activity = TimedActivities::instance().rows(type)) {
         page.about = fmt::format(fmt::runtime(sum), highlight(activity->money));
-        layRoad(page, activity->rows, &ActivityRow::money, activity->money);
+        layTrack(page, activity->rows, &ActivityRow::money, activity->money);
     }
     return page;
 }
@@ -120,7 +120,7 @@ GiftPage vipGifts() {
         if (has(ActivityData::instance().boughtVipLvGifts(), level)) {
             row.mark = GiftRow::Mark::Taken;
         } else {
-            row.way = Way::Buy;
+            row.action = ButtonAction::Buy;
             row.button = "购 买";
             row.press = [level, price](Done done) {
                 if (!canPay(goods::Diamonds, price)) return done(Outcome::noAnswer());
@@ -144,14 +144,14 @@ GiftPage rechargeGifts() {
         if (gift.taken) {
             row.mark = GiftRow::Mark::Taken;
         } else if (gift.reached()) {
-            row.way = Way::Take;
+            row.action = ButtonAction::Take;
             row.note = "进度：" + colorText("已完成", verdictColour(true));
             row.button = "领 取";
             row.press = [id = gift.id](Done done) { ActivityData::instance().takePayTotalAward(id, {}, done); };
         } else {
-            row.way = Way::Go;
+            row.action = ButtonAction::Go;
             row.note = fmt::format("进度：{}/{}", gift.totalMoney, gift.price);
-            row.share = shareOf(gift.totalMoney, gift.price);
+            row.fraction = fractionOf(gift.totalMoney, gift.price);
             row.button = "前 往";
             row.press = toRecharge;
         }
@@ -161,7 +161,7 @@ GiftPage rechargeGifts() {
     }
     if (gifts.empty()) return page;
     page.about = fmt::format("已充值 {} 元", highlight(gifts[0].totalMoney));
-    layRoad(page, gifts, &RechargeGiftData::price, gifts[0].totalMoney);
+    layTrack(page, gifts, &RechargeGiftData::price, gifts[0].totalMoney);
     return page;
 }
 
@@ -178,15 +178,15 @@ GiftPage levelGifts() {
             row.mark = GiftRow::Mark::Taken;
         } else {
             row.button = "领 取";
-            row.way = level >= gift.lv ? Way::Take : Way::Tell;
-            if (row.way == Way::Take)
+            row.action = level >= gift.lv ? ButtonAction::Take : ButtonAction::Tell;
+            if (row.action == ButtonAction::Take)
                 row.press = [lv = gift.lv](Done done) { ActivityData::instance().takeLevelGift(lv, done); };
             else
                 row.press = [](const Done& done) { SimpleTips::showTips("等级不足"), done(Outcome::noAnswer()); };
         }
         page.rows.push_back(std::move(row));
     }
-    layRoad(page, GiftConfig::instance().levelGifts(), &LvGiftData::lv, level);
+    layTrack(page, GiftConfig::instance().levelGifts(), &LvGiftData::lv, level);
     return page;
 }
 
@@ -200,10 +200,10 @@ GiftPage everyDayRecharge() {
                                   row.note = fmt::format("{}，即可领取以下奖励。", from.money);
                                   if (!from.timedOut()) return;
                                   row.mark = GiftRow::Mark::Missed;
-                                  row.way = Way::None;
+                                  row.action = ButtonAction::None;
                               });
     if (const ActivityRows* activity = TimedActivities::instance().rows(ActivityType::EVERYDAY_RECHARGE)) {
-        page.road = GiftPage::Road::Days;
+        page.track = GiftPage::Track::Days;
         const auto isBehind = [](const ActivityRow& row) { return row.timeout < ServerClock::time(); };
         page.progress = double(std::ranges::count_if(activity->rows, isBehind));
         const auto isPaid = [](const ActivityRow& row) { return row.state != ActivityRow::Missed; };
@@ -243,7 +243,8 @@ GiftPage singleChargeFeedBack() {
 }
 
 GiftPage openServiceFund() {
-    GiftPage page{.about = "小投资，大回报，只需购买1000钻开服基金，即可领取超额回报"};
+    GiftPage page{
+        .about = fmt::format("小投资，大回报，只需购买{}钻开服基金，即可领取超额回报", OpenServiceFundInfo::price)};
     const OpenServiceFundInfo* fund = TimedActivities::instance().fund();
     if (!fund) return page;
     const bool isBought = fund->buyStatus != 0;
@@ -253,7 +254,7 @@ GiftPage openServiceFund() {
     page.press = [isBought](Done done) {
         if (isBought) return SimpleTips::showTips("您已经购买了"), done(Outcome::noAnswer());
         if (UserData::instance().userInfo.vipLv() < OpenServiceFundInfo::vipNeeded)
-            return SimpleTips::showTips("需要VIP2"), done(Outcome::noAnswer());
+            return SimpleTips::showTips(fmt::format("需要VIP{}", OpenServiceFundInfo::vipNeeded)), done(Outcome::noAnswer());
         if (!canPay(goods::Diamonds, OpenServiceFundInfo::price)) return done(Outcome::noAnswer());
         TimedActivities::instance().buyFund(done);
     };
@@ -268,8 +269,8 @@ GiftPage openServiceFund() {
             row.mark = GiftRow::Mark::Taken;
         } else {
             row.button = "领取";
-            row.way = from.takeable() && isBought ? Way::Take : Way::Tell;
-            if (!from.takeable()) row.share = shareOf(level, from.level);
+            row.action = from.takeable() && isBought ? ButtonAction::Take : ButtonAction::Tell;
+            if (!from.takeable()) row.fraction = fractionOf(level, from.level);
             row.press = [id = from.id, isBought, open = from.takeable()](Done done) {
                 if (!open) return SimpleTips::showTips("你未达到领取条件"), done(Outcome::noAnswer());
                 if (!isBought) return SimpleTips::showTips("请先购买开服基金"), done(Outcome::noAnswer());
@@ -278,7 +279,7 @@ GiftPage openServiceFund() {
         }
         page.rows.push_back(std::move(row));
     }
-    layRoad(page, fund->rows, &ActivityRow::level, level);
+    layTrack(page, fund->rows, &ActivityRow::level, level);
     return page;
 }
 

@@ -5,6 +5,7 @@
 #include "modules/activity/RewardTrackStep.h"
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -18,24 +19,24 @@ struct GiftRow {
 
     std::int32_t id = 0;
     RewardTrackStep::Goal goal{};
-    std::string kind{};           // the payment that a title beginning with an amount refers to
+    std::string kind{};           // type of payment, shown above the title
     std::string title{}, note{};  // markup
-    float share = -1;             // progress to the goal from 0 to 1; below 0: no progress bar
+    float fraction = -1;          // progress to the goal from 0 to 1; below 0: no progress bar
     std::vector<GoodsInfo> goods{};
     Mark mark = Mark::None;
-    PressAction way = PressAction::None;
+    PressAction action = PressAction::None;
     std::string button{};
     Request press{};
 
-    bool opens() const { return way == PressAction::Take || way == PressAction::Buy; }
+    bool opens() const { return action == PressAction::Take || action == PressAction::Buy; }
 };
 
 struct GiftPage {
-    enum class Road { None, Days, Ball };
+    enum class Track { None, Days, Ball };
 
     std::string period{}, about{};  // markup
     std::vector<GiftRow> rows{};
-    Road road = Road::None;
+    Track track = Track::None;
     double progress = -1;  // on the track, see trackProgress(); -1: before the first step
     // A button for the whole page, such as the purchase of the fund.
     std::string button{};
@@ -52,6 +53,8 @@ GiftPage totalConsumption();
 GiftPage rechargeFeedBack();
 GiftPage singleChargeFeedBack();
 GiftPage openServiceFund();
+
+std::unique_ptr<ActivityPanelBase> makeGiftListPanel(GiftPage (*read)());
 
 void toRecharge(const Done& done);                            // opens the recharge screen
 std::string periodText(const struct ActivityPeriod& period);  // "10月15日至10月31日"

@@ -1,4 +1,3 @@
-#include "data/Notifiers.h"
 #include "data/bags/Gains.h"
 #include "modules/activity/GiftList.h"
 #include "runtime/Frames.h"
@@ -16,7 +15,7 @@
 namespace korvale {
 namespace {
 
-using Way = GiftRow::PressAction;
+using ButtonAction = GiftRow::PressAction;
 
 class GiftRowView : public BaseView {
 public:
@@ -31,23 +30,23 @@ public:
     // `isFirst`: the first row with a reward to take. Only its button is green.
     void show(const GiftRow& row, bool isFirst) {
         const bool isTaken = row.mark == GiftRow::Mark::Taken, isMissed = row.mark == GiftRow::Mark::Missed;
-        const bool isReady = row.way == Way::Take || isFirst;
+        const bool isReady = row.action == ButtonAction::Take || isFirst;
         step_.show(row.id, row.goal, isReady ? RewardTrackStep::State::Ready : stateOf(row.mark));
         clip("ground").gotoAndStop(isReady ? 2 : 1);
         part("gift").setAlpha(isTaken ? 0.45f : 1);
-        const float down = row.kind.empty() || row.share >= 0 ? 0 : 13;  // centres rows with three lines only
+        const float down = row.kind.empty() || row.fraction >= 0 ? 0 : 13;  // centres rows with three lines only
         text("gift/kindTxt").setText(row.kind);
         text("gift/kindTxt").setY(5 + down);
         showTitle(row, down);
-        part("gift/progress").setVisible(row.share >= 0);
-        bar_.show(row.share);
-        text("gift/progressTxt").setY(row.share >= 0 ? 86 : 62 + down);
+        part("gift/progress").setVisible(row.fraction >= 0);
+        bar_.show(row.fraction);
+        text("gift/progressTxt").setY(row.fraction >= 0 ? 86 : 62 + down);
         text("gift/progressTxt").setMarkup(row.note);
         part("gift/mcContent").setX(hasMany(row) ? goodsPlace_ : goodsPlace_ + wider);
         goods_.show(row.goods);
         part("takeMark").setVisible(isTaken);
         part("timeoutMark").setVisible(isMissed);
-        HButton* shown = buttonOf(row.way, isFirst);
+        HButton* shown = buttonOf(row.action, isFirst);
         for (HButton* button : {&first_, &more_, &go_, &tell_}) button->setVisible(button == shown);
         if (shown) shown->setLabel(row.button);
     }
@@ -77,14 +76,14 @@ private:
         }
     }
 
-    HButton* buttonOf(Way way, bool isFirst) {
-        switch (way) {
-            case Way::Take:
-            case Way::Buy:
+    HButton* buttonOf(ButtonAction action, bool isFirst) {
+        switch (action) {
+            case ButtonAction::Take:
+            case ButtonAction::Buy:
                 return isFirst ? &first_ : &more_;
-            case Way::Go:
+            case ButtonAction::Go:
                 return &go_;
-            case Way::Tell:
+            case ButtonAction::Tell:
                 return &tell_;
             default:
                 return nullptr;
@@ -101,16 +100,15 @@ private:
 // The panel of an activity with steps.
 class GiftListPanel final : public ActivityPanelBase {
 public:
-    GiftListPanel(GiftPage (*read)(), std::vector<AnySignal> wakes)
-        : ActivityPanelBase("assets.activity.GiftListSkin", std::move(wakes)), read_(read) {
+    explicit GiftListPanel(GiftPage (*read)()) : ActivityPanelBase("assets.activity.GiftListSkin"), read_(read) {
         button_.clicked.connect(scope_, [this] { send(page_.press); });
-        rows_.layoutChanged.connect(scope_, [this] { showRoad(); });
+        rows_.layoutChanged.connect(scope_, [this] { showTrack(); });
     }
 
 private:
     void onEnter() override {
         isNew_ = true;
-        PopLayerManager::instance().coveredChanged.connect(shown_, [this](bool) { walk(); });
+        PopLayerManager::instance().coveredChanged.connect(shown_, [this](bool) { animateProgress(); });
     }
 
     void refresh() override {
@@ -126,32 +124,32 @@ private:
         if (page_.rows.empty()) return;
         if (std::exchange(isNew_, false)) {
             rt::tweens().stop(this);
-            walked_ = page_.progress;
+            shownProgress_ = page_.progress;
             showFirst();
         }
-        showRoad();
-        walk();
+        showTrack();
+        animateProgress();
     }
 
     // Moves the ball only while no pop-up covers the panel, such as the one for payments.
-    void walk() {
-        if (walked_ == page_.progress || PopLayerManager::instance().covered()) return;
-        rt::tweens().to(shown_, this, 0.5, {rt::TweenedValue(walked_, page_.progress)},
-                        {.delay = rt::Seconds(0.3), .onStep = [this] { showRoad(); }});
+    void animateProgress() {
+        if (shownProgress_ == page_.progress || PopLayerManager::instance().covered()) return;
+        rt::tweens().to(shown_, this, 0.5, {rt::TweenedValue(shownProgress_, page_.progress)},
+                        {.delay = rt::Seconds(0.3), .onStep = [this] { showTrack(); }});
     }
 
     void showFirst() {
         if (first_ < rows_.count()) rows_.scrollToIndex(first_, true);
     }
 
-    void showRoad() {
+    void showTrack() {
         for (int i = 0; i < rows_.count(); ++i) {
             GiftRowView* row = rows_.rowAt(i);
             if (!row) continue;
-            if (page_.road == GiftPage::Road::None)
-                row->step().hideRoad();
+            if (page_.track == GiftPage::Track::None)
+                row->step().hideTrack();
             else
-                row->step().showRoad(i, rows_.count(), walked_, page_.road == GiftPage::Road::Ball);
+                row->step().showTrack(i, rows_.count(), shownProgress_, page_.track == GiftPage::Track::Ball);
         }
     }
 
@@ -170,8 +168,8 @@ private:
 
     GiftPage (*read_)();
     GiftPage page_;
-    int first_ = 0;       // index of the first row with a reward to take
-    double walked_ = -1;  // the animated progress
+    int first_ = 0;              // index of the first row with a reward to take
+    double shownProgress_ = -1;  // the animated progress
     bool isNew_ = true;
     HButton button_{clip("btnGet")};
     ScrollList<GiftRowView, GiftRow, &GiftRow::id> rows_{
@@ -189,28 +187,8 @@ private:
 
 }  // namespace
 
-std::unique_ptr<ActivityPanelBase> makeGiftListPanel(ActivityType type) {
-    auto& news = ActivityNotifier::e();
-    auto& user = UserNotifier::e();
-    const struct {
-        ActivityType type;
-        GiftPage (*read)();
-        std::vector<AnySignal> wakes;
-    } lists[] = {
-        {ActivityType::VIP_LV_GIFT, vipGifts, {news.onGetVIPGiftBuyHistory, news.onBuyVIPGift, user.onVIPUpgrade}},
-        {ActivityType::RECHARGE_GIFT, rechargeGifts, {news.onGetRechargeGiftTakeHistory, news.onTakeRechargeGift}},
-        {ActivityType::USER_LV_GIFT,
-         levelGifts,
-         {news.onGetUserLvGiftTakeHistory, news.onTakeUserLvGift, user.onUserLvUpgrade}},
-        {ActivityType::EVERYDAY_RECHARGE, everyDayRecharge, {news.onUpdateRows}},
-        {ActivityType::TOTAL_CONSUMPTION, totalConsumption, {news.onUpdateRows}},
-        {ActivityType::RECHARGE_FEEDBACK, rechargeFeedBack, {news.onUpdateRows}},
-        {ActivityType::SINGLE_CHARGE_FEEDBACK, singleChargeFeedBack, {news.onUpdateRows}},
-        {ActivityType::OPEN_SERIVEC_FUND, openServiceFund, {news.onUpdateRows}},
-    };
-    for (const auto& list : lists)
-        if (list.type == type) return std::make_unique<GiftListPanel>(list.read, list.wakes);
-    return nullptr;
+std::unique_ptr<ActivityPanelBase> makeGiftListPanel(GiftPage (*read)()) {
+    return std::make_unique<GiftListPanel>(read);
 }
 
 }  // namespace korvale

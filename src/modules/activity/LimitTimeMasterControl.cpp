@@ -1,4 +1,5 @@
 #include "data/activity/TimedActivities.h"
+#include "data/shop/ScoutData.h"
 #include "data/squad/FormationData.h"
 #include "data/squad/PlayerInfo.h"
 #include "data/user/ServerClock.h"
@@ -39,7 +40,7 @@ private:
     GoodsStrip goods_{clip("goods"), 0.89f};
 };
 
-// The screen of the limited-time master, a star for the managers who earn the most points by drawing players.
+// The limited-time master: a featured star, and a ranking of the managers by the points that they earn with draws.
 class LimitTimeMasterControl final : public FullScreenModuleControl {
 public:
     explicit LimitTimeMasterControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
@@ -104,7 +105,7 @@ private:
         const bool isFree = info->ranks->ref_count() > 0 || info->ranks->ref_next_time() < ServerClock::time();
         text("txtRefTime").setVisible(!isFree);
         text("txtRefTime").setText("下次免费：\n" + DateUtil::formatRemaining(info->ranks->ref_next_time()));
-        btnGet_.setLabel(isFree ? "免费" : "280 抽卡");
+        btnGet_.setLabel(isFree ? "免费" : fmt::format("{} 抽卡", ScoutData::goldPrice(ScoutData::SCOUT_TYPE_3)));
         part("mcGet/gem").setVisible(!isFree);
         part("mcGet/labelTxt").setX(isFree ? 0 : 20);
     }

@@ -1,4 +1,3 @@
-#include "data/Notifiers.h"
 #include "data/activity/TimedActivities.h"
 #include "data/bags/ShopInfo.h"
 #include "modules/activity/ActivityPanel.h"
@@ -57,8 +56,7 @@ private:
 
 class LimitTimeShopPanel final : public ActivityPanelBase {
 public:
-    LimitTimeShopPanel()
-        : ActivityPanelBase("assets.activity.LimitTimeShopSkin", {ActivityNotifier::e().onUpdateRows}) {
+    LimitTimeShopPanel() : ActivityPanelBase("assets.activity.LimitTimeShopSkin") {
         text("txtRest").setText("每日0点刷新商品");
         goods_.clicked.connect(scope_, [this](int index) { ask(goods_[index]); });
     }

@@ -1,4 +1,3 @@
-#include "data/Notifiers.h"
 #include "data/activity/ActivityData.h"
 #include "modules/activity/OfferPanel.h"
 #include "runtime/Frames.h"
@@ -16,9 +15,7 @@ namespace {
 // Free energy: a crate of drinks at noon and another one in the evening.
 class MealPanel final : public OfferPanel {
 public:
-    MealPanel()
-        : OfferPanel("assets.activity.MealSkin", mealOffer,
-                     {ActivityNotifier::e().onGetLastTakeEnergyTime, ActivityNotifier::e().onTakeEnergy}) {
+    MealPanel() : OfferPanel("assets.activity.MealSkin", mealOffer) {
         for (int hour = 0; hour < 2; ++hour)
             for (std::size_t i = 0; i < bottles; ++i) places_[i] = bottle(hour, i).position();
     }

@@ -1,4 +1,3 @@
-#include "data/Notifiers.h"
 #include "data/activity/ActivityData.h"
 #include "data/squad/FormationData.h"
 #include "data/squad/PlayerInfo.h"
@@ -24,9 +23,7 @@ constexpr std::array<std::int32_t, 4> stars{5010, 5024, 5030, 5037};  // player 
 // The star gift: after payments of 1000 yuan, the player gets one of four stars.
 class Money1000Panel final : public ActivityPanelBase {
 public:
-    Money1000Panel()
-        : ActivityPanelBase("assets.activity.Money1000Skin", {ActivityNotifier::e().onGetRechargeGiftTakeHistory,
-                                                              ActivityNotifier::e().onTakeRechargeGift}) {
+    Money1000Panel() : ActivityPanelBase("assets.activity.Money1000Skin") {
         constexpr float scale = 0.72f;
         for (std::size_t i = 0; i < stars.size(); ++i) {
             PlayerAvatarCard& card = cards_[i];

@@ -1,4 +1,3 @@
-#include "data/Notifiers.h"
 #include "data/activity/ActivityData.h"
 #include "modules/activity/OfferPanel.h"
 #include "runtime/motion/Tweens.h"
@@ -16,9 +15,7 @@ namespace {
 // The month card: one lamp per day, lit for the remaining days.
 class MonthCardPanel final : public OfferPanel {
 public:
-    MonthCardPanel()
-        : OfferPanel("assets.activity.MonthCardSkin", monthCardOffer,
-                     {ActivityNotifier::e().onGetMonthCardInitData, ActivityNotifier::e().onTakeMonthCard}) {
+    MonthCardPanel() : OfferPanel("assets.activity.MonthCardSkin", monthCardOffer) {
         for (int day = 0; day < lamps; ++day) lamp(day, "/dayTxt").setText(std::to_string(day + 1));
     }
 

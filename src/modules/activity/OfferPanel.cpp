@@ -6,8 +6,7 @@
 
 namespace korvale {
 
-OfferPanel::OfferPanel(Skin skin, Offer (*read)(), std::vector<AnySignal> wakes)
-    : ActivityPanelBase(std::move(skin), std::move(wakes)), read_(read) {
+OfferPanel::OfferPanel(Skin skin, Offer (*read)()) : ActivityPanelBase(std::move(skin)), read_(read) {
     button_.clicked.connect(scope_, [this] { press(); });
 }
 
@@ -43,22 +42,6 @@ void OfferPanel::press() {
 void OfferPanel::showLeft(int seconds) {
     part("cdLabelTxt").setVisible(seconds > 0);
     text("cdTxt").setText(seconds > 0 ? TextUtil::replaceAll(DateUtil::formatSeconds(seconds), ":", ": ") : "");
-}
-
-std::unique_ptr<ActivityPanelBase> makeOfferPanel(ActivityType type) {
-    switch (type) {
-        case ActivityType::TAKE_ENERGY:
-            return makeMealPanel();
-        case ActivityType::MONTH_CARD:
-            return makeMonthCardPanel();
-        case ActivityType::FIRST_RECHARGE:
-        case ActivityType::ONE_YUAN:
-            return makePresentPanel(type);
-        case ActivityType::LIMIT_TIME_MASTER:
-            return makeMasterPanel();
-        default:
-            return nullptr;
-    }
 }
 
 }  // namespace korvale

@@ -5,7 +5,7 @@
 #include "ui/control/HButton.h"
 #include "ui/util/Countdown.h"
 
-#include <vector>
+#include <memory>
 
 namespace korvale {
 
@@ -13,7 +13,7 @@ namespace korvale {
 // common.
 class OfferPanel : public ActivityPanelBase {
 public:
-    OfferPanel(Skin skin, Offer (*read)(), std::vector<AnySignal> wakes);
+    OfferPanel(Skin skin, Offer (*read)());
 
 protected:
     const Offer& offer() const { return offer_; }
@@ -36,7 +36,8 @@ private:
 
 std::unique_ptr<ActivityPanelBase> makeMealPanel();
 std::unique_ptr<ActivityPanelBase> makeMonthCardPanel();
-std::unique_ptr<ActivityPanelBase> makePresentPanel(ActivityType type);  // for FIRST_RECHARGE or ONE_YUAN
+std::unique_ptr<ActivityPanelBase> makeFirstRechargePanel();
+std::unique_ptr<ActivityPanelBase> makeOneYuanPanel();
 std::unique_ptr<ActivityPanelBase> makeMasterPanel();
 
 }  // namespace korvale

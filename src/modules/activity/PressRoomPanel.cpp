@@ -1,5 +1,4 @@
 #include "data/Markup.h"
-#include "data/Notifiers.h"
 #include "data/activity/TimedActivities.h"
 #include "data/squad/FormationData.h"
 #include "data/squad/PlayerInfo.h"
@@ -70,9 +69,7 @@ private:
 class PresentPanel final : public PressRoomPanel {
 public:
     explicit PresentPanel(bool isFirst)
-        : PressRoomPanel("assets.activity.PresentSkin", isFirst ? firstRechargeOffer : oneYuanOffer,
-                         isFirst ? std::vector<AnySignal>{ActivityNotifier::e().onUpdateFirstRechareStatus}
-                                 : std::vector<AnySignal>{ActivityNotifier::e().onUpdateOneYuan}),
+        : PressRoomPanel("assets.activity.PresentSkin", isFirst ? firstRechargeOffer : oneYuanOffer),
           isFirst_(isFirst) {
         text("stand/headTxt").setText(isFirst ? "首次充值，他就加盟" : "一元一份，带走整桌");
         text("stand/wordsTxt").setText(isFirst ? "第一次充值，不论多少，都送这一份" : "每天只卖一次，明天再来又有");
@@ -109,9 +106,7 @@ private:
 // The offer of the limited-time master, with the rewards for the first ranks.
 class MasterPanel final : public PressRoomPanel {
 public:
-    MasterPanel()
-        : PressRoomPanel("assets.activity.MasterOfferSkin", masterOffer,
-                         {ActivityNotifier::e().onUpdateLimitTimeMaster}) {
+    MasterPanel() : PressRoomPanel("assets.activity.MasterOfferSkin", masterOffer) {
         for (int i = 0; i < places; ++i) cells_[std::size_t(i)].placeIn(clip(fmt::format("award{}/cell", i)));
     }
 
@@ -150,8 +145,11 @@ private:
 
 }  // namespace
 
-std::unique_ptr<ActivityPanelBase> makePresentPanel(ActivityType type) {
-    return std::make_unique<PresentPanel>(type == ActivityType::FIRST_RECHARGE);
+std::unique_ptr<ActivityPanelBase> makeFirstRechargePanel() {
+    return std::make_unique<PresentPanel>(true);
+}
+std::unique_ptr<ActivityPanelBase> makeOneYuanPanel() {
+    return std::make_unique<PresentPanel>(false);
 }
 std::unique_ptr<ActivityPanelBase> makeMasterPanel() {
     return std::make_unique<MasterPanel>();

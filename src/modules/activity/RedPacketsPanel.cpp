@@ -1,6 +1,5 @@
 #include "data/AnalyticsEventId.h"
 #include "data/Markup.h"
-#include "data/Notifiers.h"
 #include "data/UsageNotifier.h"
 #include "data/activity/ActivityData.h"
 #include "data/bags/Gains.h"
@@ -26,15 +25,13 @@ namespace {
 // The red packets, each with a random number of diamonds, and a list of the largest ones among all players.
 class RedPacketsPanel final : public ActivityPanelBase {
 public:
-    RedPacketsPanel()
-        : ActivityPanelBase("assets.activity.RedPacketsPanel",
-                            {ActivityNotifier::e().onGetRobRedBagHistory, ActivityNotifier::e().onRobRedBag}) {
+    RedPacketsPanel() : ActivityPanelBase("assets.activity.RedPacketsPanel") {
         rob_.clicked.connect(scope_, [this] { rob(); });
     }
 
 private:
     void onEnter() override { loadRecords(); }
-    void onLeave() override { putAway(); }
+    void onLeave() override { closePacket(); }
 
     static void loadRecords() {
         ActivityData::instance().requestRedEnvelopesHistory([](Outcome) {});
@@ -81,13 +78,13 @@ private:
             opens.gotoAndStop("open");
             rt::frames().after(opening_, rt::Millis(350), [this, gains] {
                 loadRecords();
-                putAway();
+                closePacket();
             });
         };
         rt::tweens().to(opening_, opens, 0.25, {{rt::Property::Scale, 1.3}},
                         {.ease = rt::Ease::QuadOut, .onEnd = near});
     }
-    void putAway() {
+    void closePacket() {
         opening_.end();
         if (open_ < 0) return;
         rt::Clip& opened = packet(std::exchange(open_, -1));
@@ -99,7 +96,7 @@ private:
     void rob() {
         if (isBusy()) return;
         if (!ActivityData::instance().canRob()) return explainLimit();
-        putAway();
+        closePacket();
         send([this](const Done& done) {
             const auto seen = rt::bound(shown_, [this, gains = Gains::instance().hold()](Outcome outcome) {
                 if (outcome.succeeded()) open(gains);

@@ -46,13 +46,13 @@ void RewardTrackStep::draw(const Goal& goal, State state) {
     unit.setText(goal.unit);
 }
 
-void RewardTrackStep::showRoad(int index, int count, double walked, bool hasBall) {
+void RewardTrackStep::showTrack(int index, int count, double progress, bool hasBall) {
     constexpr float pitch = 128, middle = pitch / 2;
     constexpr double clear = 0.45;  // fraction of the distance, keeps the ball clear of both discs
     const float from = index == 0 ? middle : 0, to = index == count - 1 ? middle : pitch;
-    hasBall = hasBall && walked >= 0 && walked < count - 1;
-    if (hasBall) walked = std::floor(walked) + clear + (walked - std::floor(walked)) * (1 - 2 * clear);
-    const float end = middle + float(walked - index) * pitch, done = std::clamp(end, from, to) - from;
+    hasBall = hasBall && progress >= 0 && progress < count - 1;
+    if (hasBall) progress = std::floor(progress) + clear + (progress - std::floor(progress)) * (1 - 2 * clear);
+    const float end = middle + float(progress - index) * pitch, done = std::clamp(end, from, to) - from;
     part("road").setVisible(count > 1);
     part("road/track").setY(from);
     part("road/track").setHeight(to - from);
@@ -63,7 +63,7 @@ void RewardTrackStep::showRoad(int index, int count, double walked, bool hasBall
     part("road/ball").setY(end);
 }
 
-void RewardTrackStep::hideRoad() {
+void RewardTrackStep::hideTrack() {
     part("road").setVisible(false);
 }
 

@@ -28,10 +28,10 @@ public:
     // turns over.
     void show(int id, const Goal& goal, State state);
 
-    // The track connects `count` steps. It is green up to `walked`, where a ball can be shown: 1.5 is half-way between
-    // the second and the third step.
-    void showRoad(int index, int count, double walked, bool hasBall);
-    void hideRoad();
+    // The track connects `count` steps. It is green up to `progress`, where a ball can be shown: 1.5 is half-way
+    // between the second and the third step.
+    void showTrack(int index, int count, double progress, bool hasBall);
+    void hideTrack();
 
 private:
     void draw(const Goal& goal, State state);
@@ -40,7 +40,7 @@ private:
     State state_ = State::Open;
 };
 
-// Returns the position on the track, see showRoad(), for an amount among ascending goals; -1 before the first one.
+// Returns the position on the track, see showTrack(), for an amount among ascending goals; -1 before the first one.
 double trackProgress(const std::vector<std::int32_t>& goals, std::int32_t reached);
 
 }  // namespace korvale

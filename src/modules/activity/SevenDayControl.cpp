@@ -81,7 +81,7 @@ private:
             for (const ConfigPropVo& award : day.awards) gift.gifts.push_back(award.toGoods());
         }
         first_ = int(std::ranges::find(days, true, &DayGiftInfo::canTake) - days.begin());
-        walked_ =
+        reachedDays_ =
             int(std::ranges::count_if(days, [](const DayGiftInfo& gift) { return gift.canTake || gift.isTaken; }));
         days_.update(std::move(days));
     }
@@ -98,8 +98,8 @@ private:
         ActivityData::instance().takeSevenDay(gift.day - 1, rt::bound(openScope_, answered));
     }
 
-    int first_ = 0;   // index of the first gift that can be taken
-    int walked_ = 0;  // number of days that have been reached
+    int first_ = 0;        // index of the first gift that can be taken
+    int reachedDays_ = 0;  // number of days that have been reached
     bool taking_ = false;
     ScrollList<DayListItem, DayGiftInfo, &DayGiftInfo::index> days_{
         clip("listHolder"),
@@ -113,7 +113,7 @@ private:
         },
         [this](DayListItem& row, const DayGiftInfo& gift, ListRowState place) {
             row.show(gift, place.index == first_);
-            row.step().showRoad(place.index, days_.count(), walked_ - 1, false);
+            row.step().showTrack(place.index, days_.count(), reachedDays_ - 1, false);
         }};
 };
 
