@@ -1,3 +1,4 @@
+#include "data/shop/ScoutData.h"
 #include "data/user/ServerClock.h"
 #include "server/features/Feature.h"
 #include "server/rules/Activities.h"
@@ -18,7 +19,6 @@ using Ranks = wire::LimitTimeMasterCoreRankRspMsg;
 using Rank = wire::LimitTimeMasterCoreRankItemRspMsg;
 
 constexpr std::int32_t masterTitle = 4, pointsForADraw = 10, ranked = 10;
-constexpr std::int32_t masterScout = 2, sureAfter = 10;
 struct Band {
     std::int32_t first, last;
     ConfigPropVo award;
@@ -126,10 +126,12 @@ void sendMaster(RequestContext& context) {
     }
     // The state of the third scout, which the client offers here.
     for (const wire::ScoutTime& scout : context.part<wire::EnterGameRspMsg>().scout_times()) {
-        if (scout.type_id() != masterScout) continue;
+        if (scout.type_id() != ScoutData::SCOUT_TYPE_3) continue;
         ranks.set_ref_next_time(scout.next_time());
-        ranks.set_ref_count(scout.next_time() < context.game.now() ? 1 : 0);
-        ranks.set_will_refed_count(scout.count() == 0 ? sureAfter : scout.count() - 1);
+        const bool isFree =
+            ScoutData::isFree(ScoutData::SCOUT_TYPE_3, scout.next_time(), scout.count(), context.game.now());
+        ranks.set_ref_count(isFree ? 1 : 0);
+        ranks.set_will_refed_count(ScoutData::nextPityCount(scout.count()));
     }
     context.push(std::move(ranks));
 }

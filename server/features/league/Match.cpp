@@ -1,3 +1,4 @@
+#include "data/match/MatchRules.h"
 #include "runtime/base/Contains.h"
 #include "server/features/Feature.h"
 #include "server/rivals/Opponents.h"
@@ -10,8 +11,6 @@
 // Watching matches, and changing the team meanwhile. The score stays, because it was reported and rewarded before.
 namespace korvale::server {
 namespace {
-
-constexpr int substitutions = 3;
 
 const PlayerConfigInfo& footballer(wire::EnterGameRspMsg& state, const std::string& id) {
     const wire::Player* player = findPlayer(state, id);
@@ -53,11 +52,11 @@ void substitutePlayers(RequestContext& context, const wire::SubstituteReqMsg& re
     auto& watched = context.part<kept::Watched>();
     if (!watched.has_battle_id()) throw Refusal{errors::MatchIsOver};
     const int count = request.up_player_ids_size();
-    if (count != request.down_player_ids_size() || watched.substitutions() + count > substitutions)
+    if (count != request.down_player_ids_size() || watched.substitutions() + count > maxSubstitutions)
         throw Refusal{errors::LineupIncomplete};
     for (int i = 0; i < count; ++i) substitute(context, request.up_player_ids(i), request.down_player_ids(i));
     watched.set_substitutions(watched.substitutions() + count);
-    answer.set_left_time(substitutions - watched.substitutions());
+    answer.set_left_time(maxSubstitutions - watched.substitutions());
 }
 
 // New tactics apply to the second half.

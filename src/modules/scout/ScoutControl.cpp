@@ -43,6 +43,8 @@ public:
         text("cdTxt").setText(lines.countdown);
         text("statusTxt").setText(lines.status);
         price_.gotoAndStop(lines.forDiamonds ? 2 : 1);
+        if (lines.forDiamonds)
+            text(fmt::format("costMark{}/priceTxt", int(scout))).setText(std::to_string(ScoutData::goldPrice(scout)));
         countdown_.start(seconds, [this](int) { refresh(); });
     }
     void rest() { countdown_.stop(); }
@@ -52,7 +54,7 @@ public:
         constexpr double dark = 0.5, seconds = 0.3;
         const auto show = [this](double light) {
             light_.setAlpha(float(light));
-            men_.setColour(rt::ColourTransform::multiply(float(dark + light * (1 - dark))));
+            figures_.setColour(rt::ColourTransform::multiply(float(dark + light * (1 - dark))));
         };
         show(0);
         lit_ = 0;
@@ -62,7 +64,7 @@ public:
 private:
     ScoutLines (*lines_)(const ScoutState&);
     rt::Clip& price_;
-    rt::DisplayObject &light_ = part("light"), &men_ = part("men");
+    rt::DisplayObject &light_ = part("light"), &figures_ = part("men");
     double lit_ = 0;
     Countdown countdown_;
 };
@@ -74,7 +76,7 @@ std::vector<ScoutFind> readFinds(const std::vector<std::int32_t>& ids) {
         try {
             finds.push_back({std::make_shared<PlayerInfo>(chip ? chip->playerID : id), chip != nullptr});
         } catch (const BadEntry& e) {
-            rt::logWarning("a scout brought nobody: {}", e.what());
+            rt::logWarning("unknown player from a scout: {}", e.what());
         }
     }
     return finds;
@@ -106,7 +108,7 @@ private:
             for (ScoutDrawItem* item : items_) item->rest();
             if (reveal_) reveal_->stop();
             awaited_ = 0;
-            letGo();
+            releaseHolds();
             content().setVisible(true);
         });
         rt::Seconds delay{0};
@@ -136,13 +138,13 @@ private:
 
     // The chests are loaded in the background.
     static void loadChests() {
-        const ProtocolManager::BackgroundRequests unasked;
+        const ProtocolManager::BackgroundRequests inBackground;
         ShopData::instance().loadShop(ShopType::SCOUT);
     }
 
     // Updates the score only after the animation of a draw has ended. The shop's first offer has no chest.
     void showScore() {
-        if (news_) return;
+        if (taskHold_) return;
         const auto points = std::int32_t(BagData::instance().getItemNum(goods::ScoutScore));
         std::vector<AwardBox> boxes;
         if (const ShopInfo* shop = ShopData::instance().getShop(ShopType::SCOUT))
@@ -186,8 +188,8 @@ private:
     // player no longer waits for the answer, the players are shown like any other gains.
     void draw(Scout scout) {
         const int number = awaited_ = ++draws_;
-        hold_ = Gains::instance().hold();
-        news_ = TaskData::hold();
+        gainsHold_ = Gains::instance().hold();
+        taskHold_ = TaskData::hold();
         const auto drawn = [this, scout, number](Outcome outcome, const std::vector<std::int32_t>& ids) {
             const bool isAwaited = awaited_ == number;
             if (isAwaited) awaited_ = 0;
@@ -197,10 +199,10 @@ private:
             const std::vector<ScoutFind> finds = readFinds(ids);
             if (finds.empty()) {
                 if (!isAwaited) return;
-                letGo();
+                releaseHolds();
                 return showScore();
             }
-            if (isAwaited || (content().onStage() && awaited_ == 0 && !hold_)) return reveal(finds);
+            if (isAwaited || (content().onStage() && awaited_ == 0 && !gainsHold_)) return reveal(finds);
             std::vector<GoodsInfo> goods;
             for (const std::int32_t id : ids) goods.emplace_back(id);
             PopPanelQueue::instance().add(std::make_shared<TakeGiftResultPanel>(std::move(goods)));
@@ -215,20 +217,20 @@ private:
         reveal_->play(
             finds,
             [this] {
-                hold_.reset();
+                gainsHold_.reset();
                 triggerGuide(GuideTrigger::ScoutsCame);
             },
             [this] {
-                news_.reset();
+                taskHold_.reset();
                 content().setVisible(true);
                 showScore();
                 triggerGuide(GuideTrigger::ScoutsSeen, content());
             });
     }
 
-    void letGo() {
-        hold_.reset();
-        news_.reset();
+    void releaseHolds() {
+        gainsHold_.reset();
+        taskHold_.reset();
     }
 
     static constexpr std::size_t chestCount = 3;
@@ -243,8 +245,8 @@ private:
                           return scoreBarWidth(points) / wholeScoreBar;
                       }}};
     std::optional<ScoutAnimationPlayer> reveal_;
-    Gains::Hold hold_;
-    TaskData::Hold news_;
+    Gains::Hold gainsHold_;
+    TaskData::Hold taskHold_;
     int draws_ = 0, awaited_ = 0;  // number of the draw whose answer is pending; 0: none
 };
 

@@ -1,5 +1,6 @@
 #include "modules/lineup/fight/Substitutions.h"
 
+#include "data/match/MatchRules.h"
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
 #include "runtime/base/Contains.h"

@@ -16,12 +16,10 @@ struct BenchInfo {
     friend bool operator==(const BenchInfo&, const BenchInfo&) = default;
 };
 
-// The substitutions of a running match, at most three. Changes can be undone until they are confirmed;
+// The substitutions of a running match, at most maxSubstitutions. Changes can be undone until they are confirmed;
 // after that, substituted players can't return.
 class Substitutions {
 public:
-    static constexpr std::int32_t maxSubstitutions = 3;
-
     explicit Substitutions(const LineupInfo& lineup);
 
     std::int32_t formID() const { return formID_; }
