@@ -103,9 +103,9 @@ private:
 
     void requestClubs() {
         const auto answered = [this](Outcome outcome) {
-            if (outcome.succeeded() && !std::exchange(told_, true)) chooseFurthest();
+            if (outcome.succeeded() && !std::exchange(isLoaded_, true)) chooseFurthest();
             land();
-            tellGuide();
+            notifyGuide();
         };
         CopyData::instance().requestClubs(CopyKind::Journey, rt::bound(openScope_, answered));
     }
@@ -131,8 +131,8 @@ private:
         const int reached = int(planeAt_), now = furthest();
         clubList_.refresh();
         showClub();
-        tellGuide();
-        if (!told_ || now <= reached) return land();
+        notifyGuide();
+        if (!isLoaded_ || now <= reached) return land();
         if (ClubItem* won = clubList_.rowAt(reached)) won->dropStars();
         if (ClubItem* next = clubList_.rowAt(now)) next->openBlind();
         rt::tweens().to(openScope_, &planeAt_, 0.9, {{planeAt_, double(now)}},
@@ -150,10 +150,10 @@ private:
     void placePlane() {
         constexpr float first = 124, apart = 196, gone = 60;
         plane_.setX(first + apart * planeAt_ - clubList_.position());
-        plane_.setVisible(told_ && plane_.x() > -gone && plane_.x() < clubList_.width() + gone);
+        plane_.setVisible(isLoaded_ && plane_.x() > -gone && plane_.x() < clubList_.width() + gone);
     }
 
-    void tellGuide() {
+    void notifyGuide() {
         const bool won = CopyData::instance().frontier(CopyKind::Journey) > 0;
         triggerGuide(won ? GuideTrigger::JourneyWon : GuideTrigger::Journey, content());
     }
@@ -231,7 +231,7 @@ private:
     PictureSlot own_{picture("pass/own")}, picture_{picture("pass/picture")}, ticket_{picture("ticket/icon")};
     float planeAt_ = 0;  // index of the window, animated
     int current_ = 0;
-    bool told_ = false;
+    bool isLoaded_ = false;
 };
 
 const ModuleClass<AfcControl> afc("AfcControl");

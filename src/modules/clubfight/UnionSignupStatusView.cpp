@@ -37,7 +37,7 @@ void UnionSignupStatusView::open() {
     text("txtTime").setText("00:00:00");
     text("txtBeginTime").setText("00:00:00");
     badge_.clear();
-    ask();
+    request();
     tick_.countUp(0, [this](int) { refresh(); });
 }
 
@@ -47,16 +47,16 @@ void UnionSignupStatusView::close() {
 }
 
 // Repeats the request if its answer is outdated or missing, at most every 5 s.
-void UnionSignupStatusView::askAgain() {
-    if (ServerClock::time() < nextAsk_) return;
-    const ProtocolManager::BackgroundRequests unasked;
-    ask();
+void UnionSignupStatusView::repeatRequest() {
+    if (ServerClock::time() < nextRequest_) return;
+    const ProtocolManager::BackgroundRequests inBackground;
+    request();
 }
 
-void UnionSignupStatusView::ask() {
-    nextAsk_ = std::numeric_limits<std::int64_t>::max();
+void UnionSignupStatusView::request() {
+    nextRequest_ = std::numeric_limits<std::int64_t>::max();
     UnionFightData::instance().requestRealTime(rt::bound(shown_, [this](Outcome) {
-        nextAsk_ = ServerClock::time() + 5000;
+        nextRequest_ = ServerClock::time() + 5000;
         refresh();
     }));
 }
@@ -65,7 +65,7 @@ void UnionSignupStatusView::refresh() {
     const UnionDetailInfo* club = UnionData::instance().info();
     const auto& state = UnionFightData::instance().signupState();
     if (!club) return;
-    if (!state) return askAgain();
+    if (!state) return repeatRequest();
     badge_.show(club->iconUrl());
     text("txtRank").setText(std::to_string(state->rank + 1));
     if (state->score >= 0) text("txtCore").setText(std::to_string(state->score));
@@ -87,7 +87,7 @@ void UnionSignupStatusView::refresh() {
     const bool open = state->signState == State::SIGN_Open;
     if (open != UnionFightTimes::isSignupOpen(now) ||
         (state->startState == State::START_Waiting && state->startTime <= now))
-        askAgain();
+        repeatRequest();
 }
 
 }  // namespace korvale

@@ -17,13 +17,13 @@ public:
     void close();
 
 private:
-    void ask();
-    void askAgain();
+    void request();
+    void repeatRequest();
     void refresh() override;
 
     PictureSlot badge_{picture("icon")};
     Countdown tick_;
-    std::int64_t nextAsk_ = 0;
+    std::int64_t nextRequest_ = 0;
     rt::Scope shown_;
 };
 

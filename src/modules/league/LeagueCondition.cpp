@@ -14,7 +14,7 @@ LeagueCondition::LeagueCondition(const LineupInfo& lineup)
     freshness = double(sum) / double(FightCapacityUtil::fresh * lineup.players.size());
 }
 
-std::string LeagueCondition::words() const {
+std::string LeagueCondition::description() const {
     if (freshness > 0.7) return colorText("充沛", themeColour("ok"));
     if (freshness > 0.3) return colorText("一般", themeColour("warn"));
     return colorText("疲劳", themeColour("bad"));

@@ -13,7 +13,7 @@ struct LeagueCondition {
     std::int32_t power, lost;
     double freshness;  // average of the eleven, 0 to 1
 
-    std::string words() const;  // markup: "充沛"
+    std::string description() const;  // markup: "充沛"
 };
 
 }  // namespace korvale

@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-void LeagueMatch::tellCondition() {
+void LeagueMatch::showCondition() {
     ResultPanel::instance().closeCallback = rt::bound(scope_, [this] { energy_.open(); });
 }
 
@@ -22,7 +22,7 @@ void LeagueMatch::challenge(SuperLeague::Challenge kind, std::int32_t opponent, 
                       [this, played](const wire::PVPLeaguePreChallengeRspMsg& match) {
                           UserData::instance().isLeague = false;
                           played();
-                          tellCondition();
+                          showCondition();
                           const bool qualified = match.type() == SuperLeague::Qualifier && match.star_count() > 0;
                           ResultPanel::instance().showResult(
                               match, qualified ? fmt::format("预选赛积分 +{}", SuperLeague::pointsForVictory) : "");
@@ -42,7 +42,7 @@ void LeagueMatch::replay(const std::string& battleId) {
     UserData::instance().isLeague = true;
     const auto over = [this](const ResultSummary& result) {
         UserData::instance().isLeague = false;
-        tellCondition();
+        showCondition();
         ResultPanel::instance().showResult(result);
     };
     MatchPlayManager::instance().playBattle(battleId, rt::bound(scope_, over));

@@ -17,7 +17,7 @@ public:
     void replay(const std::string& battleId);
 
 private:
-    void tellCondition();
+    void showCondition();
 
     SuperLeagueEnergyPop energy_;
     rt::Scope scope_;

@@ -53,7 +53,8 @@ private:
     void onOpen() override {
         net().on<wire::PVPLeagueFiveInfoRspMsg>(openScope_,
                                                 [this](const wire::PVPLeagueFiveInfoRspMsg&) { showStages(); });
-        net().on<wire::broadCastRspMsg>(openScope_, [this](const wire::broadCastRspMsg& news) { hear(news.type()); });
+        net().on<wire::broadCastRspMsg>(openScope_,
+                                        [this](const wire::broadCastRspMsg& news) { handleBroadcast(news.type()); });
         requestPlace();
     }
     void onClose() override {
@@ -61,7 +62,7 @@ private:
     }
 
     // A new phase of the season has begun, or only a match has been played.
-    void hear(std::int32_t type) {
+    void handleBroadcast(std::int32_t type) {
         if (type != SuperLeague::Results)
             requestPlace();
         else if (panel_)

@@ -18,14 +18,14 @@ constexpr double exhausted = 0.3;
 }  // namespace
 
 SuperLeagueEnergyPop::Row::Row(Skin skin) : BaseView(std::move(skin)) {
-    man_.hideName();
+    token_.hideName();
 }
 
 void SuperLeagueEnergyPop::Row::show(const PlayerPtr& player, rt::Scope& stay) {
     number_.stop();
     setVisible(player != nullptr);
     if (!player) return;
-    man_.show(*player);
+    token_.show(*player);
     text("TxtPlayerName").setText(player->config.name);
     text("TxtEnergy").setText(fmt::format("/ {}", FightCapacityUtil::fresh));
     const std::int32_t before = player->vit + FightCapacityUtil::matchCost;

@@ -26,7 +26,7 @@ private:
     private:
         void showLeft(std::int32_t vit);
 
-        PlayerToken man_{clip("man")};
+        PlayerToken token_{clip("man")};
         NumberRoll number_{text("TxtCurEnergy")};
         FillBar bar_{part("energyPro")};
     };

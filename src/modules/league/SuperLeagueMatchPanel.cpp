@@ -37,7 +37,7 @@ void SuperLeagueMatchPanel::enter() {
     part("drawlots/invitation").setVisible(place.isChampions() || place.isCup());
     part("match").setVisible(!drawing);
     part("container").setVisible(!drawing);
-    if (!drawing) comeOut();
+    if (!drawing) animateCaptains();
     net().call(
         shown_, wire::PVPLeagueCurrentMatchReqMsg(),
         [this](const wire::PVPLeagueCurrentMatchRspMsg& match) { show(match); },
@@ -50,7 +50,7 @@ void SuperLeagueMatchPanel::enter() {
 }
 
 // The captains step forward into the light, then the ball rolls in between them.
-void SuperLeagueMatchPanel::comeOut() {
+void SuperLeagueMatchPanel::animateCaptains() {
     using enum rt::Property;
     constexpr double stepping = 0.4, rolling = 0.3;
     rt::Tweens& tweens = rt::tweens();

@@ -26,7 +26,7 @@ public:
 private:
     std::unique_ptr<SuperLeagueNewsItem> makeItem();
     void show(const wire::PVPLeagueCurrentMatchRspMsg& match);
-    void comeOut();
+    void animateCaptains();
     void agree(const SuperLeagueNewsItem& item);
 
     PictureSlot left_{picture("match/iconL")}, right_{picture("match/iconR")};

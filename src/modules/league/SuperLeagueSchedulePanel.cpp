@@ -40,7 +40,7 @@ void SuperLeagueSchedulePanel::enter() {
     text("txtName").setText(user.name);
     icon_.show(UserInfo::getBigIconUrl(user.icon));
     if (const LineupInfo* lineup = FormationData::instance().superLeagueLineup())
-        text("statu").setMarkup(LeagueCondition(*lineup).words());
+        text("statu").setMarkup(LeagueCondition(*lineup).description());
     cup_ ? requestGroup() : requestLeague();
     seconds_.countUp(0, [this](int) {
         const std::int64_t left = DateUtil::remainingSeconds(rested_);

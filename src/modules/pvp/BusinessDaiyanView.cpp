@@ -81,7 +81,7 @@ void BusinessDaiYanItem::showTime() {
     if (!working) return bar_.show(0);
     const bool over = state_ == SponsorOver;
     text("txtTime").setText(over ? "00：00：00" : DateUtil::formatRemaining(sponsor_.leftTime));
-    bar_.show(over ? 1 : elapsedShare(sponsor_));
+    bar_.show(over ? 1 : elapsedFraction(sponsor_));
 }
 
 BusinessDaiyanView::BusinessDaiyanView()

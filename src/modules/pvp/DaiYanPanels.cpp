@@ -58,7 +58,7 @@ void fillAward(ItemCell& cell, const GoodsInfo& goods) {
 
 }  // namespace
 
-float elapsedShare(const Sponsor& sponsor) {
+float elapsedFraction(const Sponsor& sponsor) {
     if (sponsor.timeType <= 0) return 0;
     const double left = double(sponsor.leftTime - ServerClock::time());
     return float(std::clamp(1 - left / double(sponsor.timeType), 0., 1.));
@@ -201,7 +201,7 @@ private:
         const std::string name[] = {star ? star->name : ""};
         text("txttime").setText(over ? "00:00:00" : DateUtil::formatRemaining(sponsor_.leftTime));
         text("txtInfo").setText(LanguageConfig::instance().getText(over ? 2026002 : 2026001, name));
-        bar_.show(over ? 1 : elapsedShare(sponsor_));
+        bar_.show(over ? 1 : elapsedFraction(sponsor_));
         btnOk_.setLabel(over ? "领取奖励" : "提前结束");
         btnOk_.setEnabled(over || cost());
         if (skipping_ && cost()) text("skipPanel/txtNum").setText(std::to_string(*cost()));

@@ -30,6 +30,6 @@ private:
 };
 
 // Returns the elapsed fraction of the contract, 0 to 1.
-float elapsedShare(const Sponsor& sponsor);
+float elapsedFraction(const Sponsor& sponsor);
 
 }  // namespace korvale

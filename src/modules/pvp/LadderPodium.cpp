@@ -49,7 +49,7 @@ void LadderPodium::rise() {
     constexpr double seconds = 0.3, apart = 0.1, lit = seconds + apart * (places - 1);
     constexpr float floor = 704, tallest = 300;
     leave();
-    const ProtocolManager::BackgroundRequests unasked;
+    const ProtocolManager::BackgroundRequests inBackground;
     LadderData::instance().requestRanking(rt::bound(shown_, [this](const wire::RankingListRspMsg& ranking) {
         for (const wire::RankUserMsg& club : ranking.rank_lists())
             if (club.rank() > 1 && club.rank() <= places) showClub(club.rank(), &club);

@@ -19,7 +19,7 @@
 namespace korvale {
 namespace {
 
-using Way = EndorsementData::LootMode;
+using LootMode = EndorsementData::LootMode;
 
 // A manager who may have the piece.
 class RobItem : public BaseView {
@@ -34,7 +34,7 @@ public:
         text("txtName").setText(target.name());
         text("txtLv").setText(fmt::format("等级 {}", target.level()));
         text("txtPower").setText(std::to_string(target.fight_capacity()));
-        text("rate").setText(chanceWords(target.probability()));
+        text("rate").setText(chanceText(target.probability()));
         text("rate").setTextColour(chance > 3    ? themeColour("turf")
                                    : chance == 3 ? themeColour("text")
                                                  : themeColour("text3"));
@@ -96,13 +96,13 @@ private:
         showMenu(true);
         animation_.stop();
         animation_.removeFromParent();
-        letGo();
+        releaseHolds();
     }
 
     std::unique_ptr<RobItem> makeItem() {
         auto item = std::make_unique<RobItem>();
         const RobItem* row = item.get();
-        item->btnOk.clicked.connect(scope_, [this, row] { loot(*row, Way::Challenge); });
+        item->btnOk.clicked.connect(scope_, [this, row] { loot(*row, LootMode::Challenge); });
         item->btnSaoDan.clicked.connect(scope_, [this, row] { sweep(*row); });
         return item;
     }
@@ -122,29 +122,30 @@ private:
     void sweep(const RobItem& row) {
         const VipVo* vip = VipConfig::instance().getVip(UserData::instance().userInfo.vipLv());
         if (vip && vip->lootQuick)
-            loot(row, Way::Sweep);
+            loot(row, LootMode::Sweep);
         else
             SimpleTips::showTips("需要VIP3开启!");
     }
 
     // Holds the reward of a challenge back until its card is turned over.
-    void loot(const RobItem& row, Way way) {
+    void loot(const RobItem& row, LootMode mode) {
         const int index = targets_.indexOf(row);
         if (index < 0 || asking_) return;
         asking_ = true;
         opponent_ = targets_[index];
-        if (way == Way::Challenge) hold_ = Gains::instance().hold();
-        talks_ = LateResultQueue::hold();
+        if (mode == LootMode::Challenge) gainsHold_ = Gains::instance().hold();
+        lateResultHold_ = LateResultQueue::hold();
         UsageNotifier::e().onEvent.emit(
-            way == Way::Challenge ? AnalyticsEventId::DB_CHALLENGE : AnalyticsEventId::DB_SWEEP, "");
-        const auto looted = [this, way, target = target_](Outcome outcome, const wire::LootBattleRspMsg* answer) {
+            mode == LootMode::Challenge ? AnalyticsEventId::DB_CHALLENGE : AnalyticsEventId::DB_SWEEP, "");
+        const auto looted = [this, mode, target = target_](Outcome outcome, const wire::LootBattleRspMsg* answer) {
             asking_ = false;
-            if (outcome.succeededInTime() && way == Way::Challenge && isShown()) return play(*answer);
-            letGo();
+            if (outcome.succeededInTime() && mode == LootMode::Challenge && isShown()) return play(*answer);
+            releaseHolds();
             if (answer)
-                LateResultQueue::post(rt::bound(scope_, [=, this, result = *answer] { tell(result, target, way); }));
+                LateResultQueue::post(
+                    rt::bound(scope_, [=, this, result = *answer] { showLateResult(result, target, mode); }));
         };
-        EndorsementData::instance().loot(opponent_.user_id(), target_.daiyan, way, rt::bound(scope_, looted));
+        EndorsementData::instance().loot(opponent_.user_id(), target_.daiyan, mode, rt::bound(scope_, looted));
     }
 
     void play(const wire::LootBattleRspMsg& result) {
@@ -155,12 +156,12 @@ private:
         animation_.play(answer_, opponent_, target_.person);
     }
     // Shows the result without the match, on any screen.
-    void tell(const wire::LootBattleRspMsg& result, const RobTarget& target, Way way) {
-        talks_ = LateResultQueue::hold();
+    void showLateResult(const wire::LootBattleRspMsg& result, const RobTarget& target, LootMode mode) {
+        lateResultHold_ = LateResultQueue::hold();
         answer_ = result;
         fought_ = target;
-        if (way == Way::Sweep) return sweep_.show(answer_, target);
-        hold_ = Gains::instance().hold();
+        if (mode == LootMode::Sweep) return sweep_.show(answer_, target);
+        gainsHold_ = Gains::instance().hold();
         result_.show(answer_, target);
     }
 
@@ -178,18 +179,18 @@ private:
     }
     void showFlip() {
         if (!answer_.has_obtain()) return finish();
-        flip_.show(answer_.obtain(), std::move(hold_));
+        flip_.show(answer_.obtain(), std::move(gainsHold_));
     }
     // Closes the screen if the piece was won, which leads back to the talks.
     void finish() {
-        letGo();
+        releaseHolds();
         const AdCardVo* card = AdCardConfig::instance().getAdCardByConsume(fought_.daiyan);
         if (!card || !BagData::instance().hasAllAdChips(card->id)) triggerGuide(GuideTrigger::TalksOver);
         if (isShown() && hasWonPiece(answer_) && fought_.daiyan == target_.daiyan) onCloseClick();
     }
-    void letGo() {
-        hold_.reset();
-        talks_.reset();
+    void releaseHolds() {
+        gainsHold_.reset();
+        lateResultHold_.reset();
     }
 
     ScrollList<RobItem, wire::LootUserInfoMsg, &wire::LootUserInfoMsg::user_id> targets_;
@@ -203,8 +204,8 @@ private:
     RobTarget target_, fought_;  // selected piece; piece of the last answer
     wire::LootUserInfoMsg opponent_;
     wire::LootBattleRspMsg answer_;
-    Gains::Hold hold_;
-    LateResultQueue::Hold talks_;  // holds late results back from the request to the last panel
+    Gains::Hold gainsHold_;
+    LateResultQueue::Hold lateResultHold_;  // holds late results back from the request to the last panel
     bool asking_ = false;
 };
 

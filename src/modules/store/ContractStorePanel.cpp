@@ -41,7 +41,7 @@ public:
         const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(goods.propID);
         const PlayerConfigInfo* player = PlayerConfig::instance().getPlayerConfig(chip ? chip->playerID : goods.propID);
         price_.show(goods);
-        man_.show(PropConfigUtil::getIconUrl(goods.propID));
+        portrait_.show(PropConfigUtil::getIconUrl(goods.propID));
         part("light").setColour(rt::ColourTransform::tint(gradeColour(PropConfigUtil::getQuality(goods.propID))));
         position_.setVisible(player && player->pos > 0);
         if (player && player->pos > 0) position_.gotoAndStop(player->pos);
@@ -67,7 +67,7 @@ private:
     }
 
     rt::Clip& position_ = clip("posMark");
-    PictureSlot man_{picture("man")};
+    PictureSlot portrait_{picture("man")};
     PriceTag price_{*this};
 };
 

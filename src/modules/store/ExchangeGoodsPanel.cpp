@@ -15,8 +15,8 @@ namespace {
 // An item on its coil in the vending machine, with its price.
 class CoilRow final : public GoodsRow {
 public:
-    // `away`: id of the goods whose item is falling at the moment.
-    explicit CoilRow(const std::int32_t& away) : GoodsRow("assets.ExchangeItem"), away_(away) {
+    // `fallingGoods`: id of the goods whose item is falling at the moment.
+    explicit CoilRow(const std::int32_t& fallingGoods) : GoodsRow("assets.ExchangeItem"), fallingGoods_(fallingGoods) {
         setSize(151, 318);
         cell_.placeIn(clip("thing/cell"));
         content().setInteractiveChildren(false);
@@ -28,7 +28,7 @@ public:
         price_.show(goods);
         for (const char* name : {"mcMoney", "costValueTxt", "limitedTxt"}) part(name).setVisible(!goods.isSoldOut());
         part("light").setVisible(selected);
-        thing_.setVisible(!goods.isSoldOut() && goods.id != away_);
+        thing_.setVisible(!goods.isSoldOut() && goods.id != fallingGoods_);
     }
 
     rt::Clip& thing() { return thing_; }
@@ -48,7 +48,7 @@ public:
     }
 
 private:
-    const std::int32_t& away_;
+    const std::int32_t& fallingGoods_;
     rt::Clip& thing_ = clip("thing");
     rt::DisplayObject& coil_ = part("coil/curls");
     ItemCell cell_;
@@ -61,8 +61,8 @@ private:
 ExchangeGoodsPanel::ExchangeGoodsPanel(Skin skin, ShopType type)
     : StoreGoodsPanel(std::move(skin), type,
                       {.orientation = ListOptions::Orientation::Horizontal, .showScrollBar = false},
-                      [this] { return std::make_unique<CoilRow>(away_); }) {
-    if (auto* man = find<rt::Picture>("man")) man_.emplace(*man), thing_.emplace(picture("thing"));
+                      [this] { return std::make_unique<CoilRow>(fallingGoods_); }) {
+    if (auto* man = find<rt::Picture>("man")) playerPicture_.emplace(*man), thing_.emplace(picture("thing"));
     okBtn_.setLabel("兑 换");
     okBtn_.clicked.connect(scope_, [this] {
         const ShopGoodsInfo* goods = goods_.selected();
@@ -82,11 +82,11 @@ void ExchangeGoodsPanel::giveOut(const ShopGoodsInfo& goods, std::int32_t count,
     if (!row) return;
     scene_.finish();
     const rt::Point from = content().toLocal(row->thing().toStage({}));
-    away_ = goods.id;
+    fallingGoods_ = goods.id;
     row->thing().setVisible(false);
     row->turnCoil();
     scene_.play(awardLook(GoodsInfo(goods.propID, std::uint32_t(goods.propNum * count))), from, [this, gains] {
-        const int index = goods_.indexOf(std::exchange(away_, 0));
+        const int index = goods_.indexOf(std::exchange(fallingGoods_, 0));
         if (index < 0) return;
         goods_.refreshIndex(index);
         if (auto* next = static_cast<CoilRow*>(goods_.rowAt(index))) next->moveUp();
@@ -111,10 +111,10 @@ void ExchangeGoodsPanel::showChosen(const ShopGoodsInfo& goods) {
     okBtn_.setUsable(!goods.isSoldOut());
     money_.show(PropConfigUtil::getIconUrl(goods.payType));
     showPrice(goods.payValue());
-    if (!man_) return;
+    if (!playerPicture_) return;
     const bool isPlayer = PropConfigUtil::isPlayer(goods.propID);
     const std::string path = PropConfigUtil::getIconUrl(goods.propID);
-    man_->show(isPlayer ? path : "");
+    playerPicture_->show(isPlayer ? path : "");
     thing_->show(isPlayer ? "" : path);
 }
 

@@ -28,9 +28,9 @@ private:
     HButton okBtn_{clip("okBtn")};
     PageArrows arrows_{goods_, clip("btnLeft"), clip("btnRight")};
     PictureSlot money_{picture("mcMoney")};
-    std::optional<PictureSlot> man_, thing_;  // only in skins that have space for them
+    std::optional<PictureSlot> playerPicture_, thing_;  // only in skins that have space for them
     VendingScene scene_{*this};
-    std::int32_t away_ = 0;  // id of the goods whose item is falling; 0: none
+    std::int32_t fallingGoods_ = 0;  // id of the goods whose item is falling; 0: none
 };
 
 // A vending machine that also lets the player choose the quantity.

@@ -18,7 +18,7 @@ bool buyOffer(ShopType shop, const ShopGoodsInfo& offer, std::int32_t count, Bou
 // Asks for the quantity, then buys. Does nothing if the goods are sold out.
 void askToBuy(rt::Scope& scope, ShopType shop, const ShopGoodsInfo& offer, Bought bought = {});
 
-// Returns whether the player can pay this price, and tells him if not.
+// Returns whether the player can pay this price, and shows an error if not.
 bool canPay(std::int32_t currency, std::int64_t price);
 
 }  // namespace korvale

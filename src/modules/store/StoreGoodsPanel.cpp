@@ -70,7 +70,7 @@ void StoreGoodsPanel::load() {
 void StoreGoodsPanel::loadIn(int seconds) {
     untilRenewed_.start(seconds, [this](int left) {
         if (left != 0) return;
-        const ProtocolManager::BackgroundRequests unasked;
+        const ProtocolManager::BackgroundRequests inBackground;
         load();
     });
 }

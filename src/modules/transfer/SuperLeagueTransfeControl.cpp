@@ -50,7 +50,7 @@ private:
     std::optional<int> chance_;  // shown by the lamps
     rt::Scope flickering_;
     Countdown cooling_;
-    Gains::Hold held_;  // until the result has been shown
+    Gains::Hold gainsHold_;  // until the result has been shown
     TransfeReportPanel report_;
 };
 
@@ -78,7 +78,7 @@ void SuperLeagueTransfeControl::onOpen() {
     openScope_.atEnd([this] {
         table_.rest();
         flickering_.end();
-        held_.reset();
+        gainsHold_.reset();
     });
     chance_.reset();
     TransferData::instance().requestInfo();
@@ -191,24 +191,24 @@ void SuperLeagueTransfeControl::coolDown(const Offer& offer) {
 void SuperLeagueTransfeControl::bid() {
     const Offer* offer = offers_.selected();
     if (!offer || table_.isTalking()) return;
-    held_ = Gains::instance().hold();
+    gainsHold_ = Gains::instance().hold();
     table_.push();
     btnTalk_.setVisible(false);
     TransferData::instance().offer(offer->grid(), price_.num(), rt::bound(scope_, [this](Outcome outcome) {
                                        if (outcome.succeeded()) return;
                                        table_.rest();
-                                       held_.reset();
+                                       gainsHold_.reset();
                                        showMarket();
                                    }));
 }
 
 void SuperLeagueTransfeControl::tell(std::int32_t grid, bool isAgreed) {
-    if (!held_) held_ = Gains::instance().hold();  // after a late answer
+    if (!gainsHold_) gainsHold_ = Gains::instance().hold();  // after a late answer
     const int index = offers_.indexOf(grid);
     const auto* player = index < 0 ? nullptr : PlayerConfig::instance().getPlayerConfig(offers_[index].player_id());
     table_.decide(isAgreed, [this, isAgreed, player] {
         showMarket();
-        const auto end = [this] { held_.reset(); };
+        const auto end = [this] { gainsHold_.reset(); };
         if (isAgreed && player) return report_.show(getString(2080005, player->name), end);
         end();
         if (!isAgreed) SimpleTips::showTips("谈判失败!");

@@ -25,7 +25,7 @@ TEST(PvpRules, EarlyEndCostGrowsWithSignedContracts) {
 TEST(PvpRules, ChancesHaveNames) {
     const std::pair<double, std::string> cases[] = {
         {10, "极低概率"}, {15, "低概率"}, {30, "一般"}, {40, "高概率"}, {40.5, "极高概率"}};
-    for (const auto& [percent, words] : cases) EXPECT_EQ(chanceWords(percent), words) << percent;
+    for (const auto& [percent, words] : cases) EXPECT_EQ(chanceText(percent), words) << percent;
 }
 
 }  // namespace
