@@ -39,7 +39,7 @@ enum Tab { Friends, Applications, Search };
 class FriendRow final : public BaseView {
 public:
     FriendRow() : BaseView("com.app.friend.item") {
-        portrait.setHitArea(rt::Rect{0, 0, 80, 80});
+        portrait.setHitArea(rt::Rect{0, 0, 96, 96});
         portrait.setInteractive(true);
     }
 

@@ -12,7 +12,7 @@ class PlayerListControl final : public FullScreenModuleControl {
 public:
     explicit PlayerListControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
         cards_.look.minScale = 0.7f;
-        cards_.look.pageSize = 4;
+        cards_.look.pageSize = 5;
         cards_.clickItem.connect(scope_, [this](int index) { develop(players_[std::size_t(index)]); });
     }
 

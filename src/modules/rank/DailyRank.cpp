@@ -71,6 +71,8 @@ RankEntry entryOf(const wire::PlayerRankUserInfoMsg& place) {
             .player = player};
 }
 
+constexpr std::uint32_t risenColour = 0xE5BB66;  // that of the triangle in the skin
+
 class RankItem final : public BaseView {
 public:
     explicit RankItem(const char* skin = "assets.rank.RankItemSkin") : BaseView(skin) {}
@@ -80,7 +82,7 @@ public:
         text("indexTxt").setText(medal ? "" : entry.rank == 0 ? "-" : std::to_string(entry.rank));
         clip("trendMark").gotoAndStop(entry.trend > 0 ? 1 : entry.trend < 0 ? 2 : 3);
         rt::TextField& trend = text("trendTxt");
-        trend.setTextColour(verdictColour(entry.trend > 0));
+        trend.setTextColour(entry.trend > 0 ? risenColour : verdictColour(false));
         trend.setText(entry.trend == 0 ? "" : std::to_string(std::abs(entry.trend)));
         text("userNameTxt").setText(entry.name);
         text("secondTxt").setText(entry.second);
@@ -88,9 +90,12 @@ public:
         fight.setText(std::to_string(entry.fight));
         rt::DisplayObject& power = part("power");
         power.setX(fight.x() + fight.width() - fight.textWidth() - power.width() - 6);
-        const float width = entry.player ? side_ * 121 / 97 : side_;  // players' portraits are wider than badges
-        icon_.setBox(rt::Point{width, side_});
-        icon_.setX((side_ - width) / 2);
+        // Portraits of players are wider than badges. Those of managers have a ring of their own, which the disc hides.
+        constexpr float portraitWidth = 121.f / 97, ringScale = 1.24f;
+        const float scale = entry.face && !entry.player ? ringScale : 1;
+        const rt::Point size{side_ * (entry.player ? portraitWidth : scale), side_ * scale};
+        icon_.setBox(size);
+        icon_.setPosition((side_ - size.x) / 2, (side_ - size.y) / 2);
         face_.show(entry.picture);
     }
 

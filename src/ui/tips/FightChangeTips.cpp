@@ -13,7 +13,7 @@ namespace korvale {
 using rt::Property;
 
 namespace {
-constexpr float place = 100, drift = 20;
+constexpr float place = 10, drift = 20;
 constexpr double driftTime = 0.2;
 constexpr rt::Seconds readingTime{1.5};
 }  // namespace
