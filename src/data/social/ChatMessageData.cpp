@@ -4,6 +4,7 @@
 #include "data/Json.h"
 #include "data/Notifiers.h"
 #include "data/club/UnionData.h"
+#include "data/device/AppDataManager.h"
 #include "data/tables/texts/RollNoticeConfig.h"
 #include "data/tables/user/VipConfig.h"
 #include "data/user/UserData.h"
@@ -38,6 +39,16 @@ std::string unescapeBrackets(std::string text) {
     return text;
 }
 
+// The key of the player's settings on this device.
+std::string readUntilKey(std::int32_t channel) {
+    return fmt::format("chatReadUntil{}", channel);
+}
+
+std::int64_t readUntil(std::int32_t channel) {
+    const nlohmann::json& time = jsonMember(AppDataManager::instance().settings, readUntilKey(channel).c_str());
+    return time.is_number() ? time.get<std::int64_t>() : 0;
+}
+
 }  // namespace
 
 ChatMessageInfo::ChatMessageInfo(const wire::AcceptMessageInfo& message)
@@ -63,6 +74,10 @@ ChatMessageData::ChatMessageData() {
     });
     UnionNotifier::e().onGetUnionInitData.connect(scope_, [this](bool) { followClub(); });
     UnionNotifier::e().onSelfExitUnionSuccess.connect(scope_, [this] { followClub(); });
+}
+
+ChatMessageData::~ChatMessageData() {
+    if (!saving_.expired()) AppDataManager::instance().save();
 }
 
 void ChatMessageData::followClub() {
@@ -94,7 +109,10 @@ const std::vector<ChatMessageInfo>& ChatMessageData::messages(std::int32_t chann
 
 bool ChatMessageData::hasUnread(std::int32_t channel) const {
     const Channel* found = find(channel);
-    return found && !found->messages.empty() && found->readUntil < found->messages.back().time;
+    if (!found || found->messages.empty()) return false;
+    return std::ranges::any_of(found->messages, [until = readUntil(channel)](const ChatMessageInfo& message) {
+        return message.time > until && message.sendID != UserData::instance().userInfo.id;
+    });
 }
 
 bool ChatMessageData::hasUnread() const {
@@ -104,7 +122,10 @@ bool ChatMessageData::hasUnread() const {
 void ChatMessageData::markRead(std::int32_t channel) {
     Channel* found = find(channel);
     if (!found || found->messages.empty()) return;
-    found->readUntil = found->messages.back().time;
+    AppDataManager::instance().settings[readUntilKey(channel)] = found->messages.back().time;
+    // While the player reads a busy channel, the file is written once a second.
+    constexpr rt::Millis saveDelay{1000};
+    if (saving_.expired()) saving_ = rt::frames().after(scope_, saveDelay, [] { AppDataManager::instance().save(); });
     MessageNotifier::e().onReadMsg.emit(channel);
 }
 

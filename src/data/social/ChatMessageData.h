@@ -4,6 +4,7 @@
 
 #include <array>
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
 #include <utility>
@@ -32,18 +33,19 @@ struct ChatMessageInfo {
     std::int32_t noticeType, playNum, priority;
 };
 
-// The chat: three channels with their messages, and the time up to which the player has read each.
+// The chat: three channels with their messages. The device stores the time up to which the player has read each.
 class ChatMessageData : public Model<ChatMessageData> {
 public:
     ChatMessageData();
+    ~ChatMessageData();
 
     static constexpr std::array channels{ChatMessageInfo::WORLD, ChatMessageInfo::UNION, ChatMessageInfo::HELP};
 
     // The oldest first; empty for an unknown channel.
     const std::vector<ChatMessageInfo>& messages(std::int32_t channel) const;
     bool hasUnread() const;
-    bool hasUnread(std::int32_t channel) const;
-    void markRead(std::int32_t channel);  // marks all its messages
+    bool hasUnread(std::int32_t channel) const;  // the player's own messages don't count
+    void markRead(std::int32_t channel);         // marks all its messages
 
     void requestOfflineMessages();
     // Has no answer: the server sends the message to all readers of the channel, including the sender.
@@ -52,7 +54,6 @@ public:
 private:
     struct Channel {
         std::vector<ChatMessageInfo> messages;
-        std::int64_t readUntil = 0;
     };
     void accept(const ChatMessageInfo& message);
     void followClub();  // after a change of clubs, replaces the messages of the club channel
@@ -60,7 +61,8 @@ private:
     Channel* find(std::int32_t channel) { return const_cast<Channel*>(std::as_const(*this).find(channel)); }
 
     std::array<Channel, channels.size()> channels_;
-    std::optional<std::int32_t> club_;  // id, 0: no club; empty until loaded
+    std::weak_ptr<rt::Cancellable> saving_;  // exists while read times aren't saved
+    std::optional<std::int32_t> club_;       // id, 0: no club; empty until loaded
 };
 
 }  // namespace korvale

@@ -1,6 +1,7 @@
 #include "data/ModelTest.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
+#include "data/device/TestDevice.h"
 #include "data/social/ChatMessageData.h"
 #include "data/social/MailData.h"
 #include "data/user/UserData.h"
@@ -46,6 +47,7 @@ TEST_F(MailDataTest, AnswersOnlyAffectTheRequestedMails) {
 }
 
 struct ChatTest : ModelTest {
+    TestDevice device;
     BagData bags;
     UserData user;
     ChatMessageData chat;
@@ -56,6 +58,7 @@ struct ChatTest : ModelTest {
     void SetUp() override {
         ModelTest::SetUp();
         load(&VipConfig::init, "vips", "<vip vipLevel='0'/><vip vipLevel='1' vipExp='10'/>");
+        user.userInfo.id = 12;
     }
 };
 
@@ -75,6 +78,25 @@ TEST_F(ChatTest, SeparatesChannelsAndSkipsInvalidMessages) {
     serverSends<wire::AcceptMessageRspMsg>("message_info { " + message(5, 1) + " }");
     EXPECT_FALSE(chat.hasUnread(1));
     EXPECT_TRUE(chat.hasUnread(5));
+}
+
+TEST_F(ChatTest, ReadMessagesStayReadOnThisDevice) {
+    const auto arrives = [&](int time, int sender) {
+        serverSends<wire::AcceptMessageRspMsg>("message_info { " +
+                                               message(1, time, fmt::format(R"({{"sendId":{}}})", sender)) + " }");
+    };
+    device.appData.init(12);
+    arrives(1000, 7);
+    chat.markRead(1);
+    clock.leap += std::chrono::seconds(2);
+    frames.step();
+    device.appData.init(12);  // the next log-in
+    EXPECT_FALSE(chat.hasUnread());
+    arrives(2000, 12);
+    EXPECT_FALSE(chat.hasUnread()) << "the player's own message";
+    arrives(3000, 7);
+    arrives(4000, 12);
+    EXPECT_TRUE(chat.hasUnread());
 }
 
 TEST_F(ChatTest, InvalidMessagesThrowNoException) {
@@ -111,7 +133,6 @@ TEST_F(ChatTest, NoticesAreNotChatMessages) {
 }
 
 TEST_F(ChatTest, SendsTheUsersData) {
-    user.userInfo.id = 12;
     user.userInfo.name = "甲";
     chat.send(2, "1 < 2");
     EXPECT_THAT(request(), testing::AllOf(testing::HasSubstr("message_type: 2"), testing::HasSubstr("1 &lt; 2"),
