@@ -6,8 +6,6 @@
 #include "runtime/base/Utf8.h"
 #include "runtime/skin/Library.h"
 
-#include <algorithm>
-
 namespace korvale {
 namespace {
 constexpr rt::Rect track{110, 640, 1060, 24}, fullBar{114, 644, 1052, 16};
@@ -22,9 +20,11 @@ std::shared_ptr<rt::Shape> box(const rt::Box& box) {
     return shape;
 }
 
-// Error texts in Chinese are written for players; all others are technical, and only logged.
-bool isChinese(std::string_view text) {
-    return std::ranges::any_of(rt::utf8::decode(text), [](char32_t c) { return c >= 0x4E00 && c <= 0x9FFF; });
+// Error texts that begin in Chinese are written for players. All others are technical, may contain paths, and are only
+// logged.
+bool isForPlayers(std::string_view text) {
+    const std::u32string letters = rt::utf8::decode(text);
+    return !letters.empty() && letters[0] >= 0x4E00 && letters[0] <= 0x9FFF;
 }
 }  // namespace
 
@@ -81,8 +81,11 @@ void StartScreen::show(const StartupStep& step, double progress) {
 }
 
 void StartScreen::fail(const StartupStep& step, const std::string& error) {
-    text_->setText(step.failure + "，请重试");
-    reason_->setText(isChinese(error) ? error : "文件缺失或已损坏");
+    // Another attempt can't repair a file of the package.
+    const bool isDamaged = !isForPlayers(error), again = isDamaged && damaged_ == &step;
+    damaged_ = isDamaged ? &step : nullptr;
+    text_->setText(step.failure + (again ? "，请重新安装游戏" : "，请重试"));
+    reason_->setText(isDamaged ? "文件缺失或已损坏" : error);
     retry_->setVisible(true);
 }
 

@@ -25,6 +25,7 @@ private:
     std::shared_ptr<rt::Container> retry_ = rt::make<rt::Container>();
     std::shared_ptr<rt::Shape> bar_ = rt::make<rt::Shape>();
     std::shared_ptr<rt::TextField> text_, reason_;
+    const StartupStep* damaged_ = nullptr;  // the last step that failed because of a damaged or missing file
     rt::Scope scope_;
 };
 

@@ -15,7 +15,7 @@ void StartupSequence::go() {
     try {
         step.run(done);
     } catch (const std::exception& e) {
-        done(e.what());
+        done(std::string("exception: ") + e.what());
     }
 }
 

@@ -49,8 +49,8 @@ struct Start : testing::Test {
     bool until(F holds) {
         return rt::stepUntil(rt::frames(), [&] { return clock.advance(rt::Millis(5)), holds(); });
     }
-    std::string text() {
-        const auto* field = rt::stage().findAs<rt::TextField>("topLayer/StartScreen/txtDes");
+    std::string text(const std::string& name = "txtDes") {
+        const auto* field = rt::stage().findAs<rt::TextField>("topLayer/StartScreen/" + name);
         return field ? field->text() : "";
     }
 
@@ -93,6 +93,16 @@ TEST_F(Start, RetryRepeatsTheFailedStep) {
         rt::stage().pointerUp({1000, 580});
     }
     EXPECT_TRUE(until([&] { return text().empty(); })) << text();
+}
+
+TEST_F(Start, AFileThatStaysDamagedNeedsANewInstallation) {
+    fs::remove(package / "FontAssets.swf");
+    begin();
+    EXPECT_TRUE(until([&] { return text() == "字体加载失败，请重试"; })) << text();
+    EXPECT_EQ(text("txtReason"), "文件缺失或已损坏") << "no path";
+    rt::stage().pointerDown({1000, 580});
+    rt::stage().pointerUp({1000, 580});
+    EXPECT_TRUE(until([&] { return text() == "字体加载失败，请重新安装游戏"; })) << text();
 }
 
 TEST_F(Start, RetryReadsAnIncompleteBundleAgain) {

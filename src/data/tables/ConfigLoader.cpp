@@ -49,8 +49,8 @@ void ConfigLoader::loadAll(const TableSource& source, std::function<void(const s
 
 void ConfigLoader::onTableLoaded(const std::string& file, const TableAnswer& answer) {
     const bool came = answer.error.empty();
-    std::string fault = came ? read(file, answer.text) : file + ": " + answer.error;
-    if (!fault.empty()) rt::logError("game table {}", fault);
+    std::string fault = came ? read(file, answer.text) : answer.error;
+    if (!fault.empty()) rt::logError("game table {}: {}", file, fault);
     if (!fault.empty() && came && builtIn_)
         builtIn_(file, [&](const TableAnswer& own) {
             if (own.error.empty() && read(file, own.text).empty()) fault.clear();

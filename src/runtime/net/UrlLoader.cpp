@@ -194,7 +194,7 @@ struct UrlLoader::Transfers {
         if (path.starts_with(filePrefix)) path.remove_prefix(filePrefix.size());
         const std::filesystem::path file(std::u8string(path.begin(), path.end()));
         auto data = readFile(file);
-        if (!data) return load.finish(fmt::format("找不到文件 {}", path));
+        if (!data) return load.finish(fmt::format("no such file: {}", path));
         if (load.changedWithin.count() > 0) {
             std::error_code e;
             const auto age = std::filesystem::file_time_type::clock::now() - std::filesystem::last_write_time(file, e);
