@@ -150,12 +150,11 @@ void GuideFlags::requestString() {
 }
 
 void GuideFlags::notifyIfLoaded() {
-    if (!isLoaded()) return;
-    applySoundSetting();
-    loaded.emit();
+    if (isLoaded()) loaded.emit();
 }
 
-// The device has a sound setting of its own, which follows the account's.
+// Sets the device's own sound setting to that of the account. Not called at the log-in, so that one device doesn't mute
+// another.
 void GuideFlags::applySoundSetting() const {
     if (word_.get() && *word_.get() != 0) UserNotifier::e().onMusicSwitched.emit(isFlagSet(flags::sound));
 }

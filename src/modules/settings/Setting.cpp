@@ -50,8 +50,10 @@ private:
         showSettings();
     }
     void showSettings() {
+        // The sound of this device may differ from the account's setting.
         for (std::size_t i = 0; i < settings.size(); ++i)
-            switches_[i].setOpen(GuideFlags::instance().isFlagSet(settings[i].flag));
+            switches_[i].setOpen(settings[i].flag == flags::sound ? SoundManager::instance().soundOn()
+                                                                  : GuideFlags::instance().isFlagSet(settings[i].flag));
     }
 
     static AutoButton makeSwitch() {

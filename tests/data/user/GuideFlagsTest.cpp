@@ -80,7 +80,7 @@ TEST_F(GuideFlagsTest, NewAccountsGetAnEmptyStringAndKeepTheirMusic) {
     EXPECT_THAT(music, Each(true));  // once for each pending write of the string
 }
 
-TEST_F(GuideFlagsTest, LoadedFlagsSetTheMusicOfTheDevice) {
+TEST_F(GuideFlagsTest, OnlyCompletedGuidesSetTheMusicOfTheDevice) {
     std::vector<bool> music;
     int arrivals = 0;
     UserNotifier::e().onMusicSwitched.connect(scope, [&](bool on) { music.push_back(on); });
@@ -89,6 +89,9 @@ TEST_F(GuideFlagsTest, LoadedFlagsSetTheMusicOfTheDevice) {
     text = "1111111";
     flags.request();
     EXPECT_TRUE(until([&] { return arrivals == 1; }));
+    EXPECT_THAT(music, testing::IsEmpty()) << "the setting of another device";
+    flags.setFlag(functions::collection);
+    EXPECT_TRUE(until([&] { return !music.empty(); }));
     EXPECT_THAT(music, ElementsAre(false));
 }
 
