@@ -55,7 +55,8 @@ TEST(ConfigLoader, reportsTheFirstErrorAndRetriesMissingTables) {
 
 TEST(ConfigLoader, rejectsDocumentsThatAreNotTables) {
     const char* page = "<html><head><meta charset='utf-8'/><title>Wi-Fi</title></head><body/></html>";
-    for (const char* document : {page, "<html><body/></html>", "<error code='3'/>"}) {
+    for (const char* document :
+         {page, "<html><body/></html>", "<error code='3'/>", "<error><text>busy</text></error>"}) {
         for (const TableFile& table : tableFiles()) {
             GameTables tables;
             const std::string file(table.name);
@@ -69,6 +70,15 @@ TEST(ConfigLoader, rejectsDocumentsThatAreNotTables) {
         EXPECT_THAT(loader.fileList(), testing::IsEmpty());
         EXPECT_GT(tables.players.players().size(), 100u) << "the built-in table counts";
     }
+}
+
+TEST(ConfigLoader, acceptsListsWithoutRows) {
+    GameTables tables;
+    SlowSource source;
+    ConfigLoader loader(source.folder);
+    loader.loadAll(source.source(), [](const std::string& error) { EXPECT_EQ(error, ""); });
+    source.answerAll("levelgift.xml", "<root><items/></root>");
+    EXPECT_THAT(tables.gifts.levelGifts(), testing::IsEmpty()) << "the operator has removed the gifts";
 }
 
 TEST(ConfigLoader, makesNoCallbacksAfterItsDestruction) {

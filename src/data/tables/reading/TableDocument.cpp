@@ -54,9 +54,11 @@ std::vector<XmlElement> rowsOf(const XmlElement& root, const char* list) {
             if (row.type() == pugi::node_element) rows.push_back(row);
     };
     if (!list) {
-        add(root.first_child());
-        // Without this check, other XML documents would be accepted as empty tables.
-        if (rows.empty() || !rows.front().first_attribute()) throw RowError(root, "", "no rows");
+        const XmlElement first = root.first_child();
+        add(first);
+        // Without these checks, other XML documents would be accepted as tables.
+        if (first.type() != pugi::node_element || first.text()) throw RowError(root, "", "no list");
+        if (!rows.empty() && !rows.front().first_attribute()) throw RowError(root, "", "no rows");
         return rows;
     }
     if (!root.child(list)) throw RowError(root, "", fmt::format("no list \"{}\"", list));
