@@ -11,6 +11,7 @@ namespace korvale {
 namespace {
 
 constexpr float touchSlop = 20;       // horizontally
+constexpr rt::Millis maxFlick{200};   // a longer press is a drag, which ends at the nearest card
 constexpr float flickSeconds = 0.4f;  // seconds that a flick continues at its speed
 constexpr double flickTime = 0.2;     // seconds per 1000 units/s
 constexpr double minTime = 0.3, stepTime = 0.4, maxTime = 0.8;
@@ -100,7 +101,7 @@ void HDisplayObjectList::follow() {
 
 void HDisplayObjectList::release() {
     if (!scrollEnabled || count_ == 0) return;
-    const float speed = drag_.speed().x;
+    const float speed = drag_.time() <= maxFlick ? drag_.speed().x : 0;
     const bool tap = tapped_ >= 0;
     if (!tap || position_ != dragOrigin_)
         glideTo(nearest(position_ - (tap ? 0 : speed * flickSeconds)),

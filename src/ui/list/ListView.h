@@ -22,13 +22,20 @@ public:
     struct Row {
         float length = 0;  // in the scroll direction
         std::string kind = "__Default";
+        std::string key = {};  // identifies the row, so that it stays selected after setRows(); empty: its index does
     };
 
     using ScrollView::ScrollView;
 
+    // `made` is called once for each new row object, which then shows different rows in turn.
     template <class View>
-    void registerRow(const std::string& kind, std::function<void(View&, int index)> fill) {
-        kinds_[kind] = {[] { return std::make_unique<View>(); },
+    void registerRow(const std::string& kind, std::function<void(View&, int index)> fill,
+                     std::function<void(View&)> made = {}) {
+        kinds_[kind] = {[made = std::move(made)] {
+                            auto row = std::make_unique<View>();
+                            if (made) made(*row);
+                            return row;
+                        },
                         [fill = std::move(fill)](BaseView& row, int index) { fill(static_cast<View&>(row), index); }};
     }
 

@@ -15,7 +15,7 @@ namespace {
 constexpr double glideTime = 0.3;
 constexpr rt::Millis longTouchTime{80};
 constexpr rt::Millis pressTime{50}, highlightTime{100};  // a press that turns into scrolling highlights no row
-constexpr double flingMillis = 100;  // the last milliseconds of a drag, which determine the speed of a fling
+constexpr double flingMillis = 50;  // the last milliseconds of a drag, which determine the speed of a fling
 
 }  // namespace
 

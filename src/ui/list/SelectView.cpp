@@ -3,6 +3,8 @@
 #include "runtime/base/Contains.h"
 #include "runtime/display/Stage.h"
 
+#include <algorithm>
+
 namespace korvale {
 namespace {
 constexpr float paleAlpha = 0.8f;
@@ -49,6 +51,10 @@ void SelectView::setSelectedRows(std::vector<int> rows) {
 }
 
 void SelectView::setRows(std::vector<Row> rows) {
+    for (int& own : selected_) {
+        const std::string& key = this->rows()[std::size_t(own)].key;
+        if (!key.empty()) own = int(std::ranges::find(rows, key, &Row::key) - rows.begin());
+    }
     std::erase_if(selected_, [&](int own) { return own >= int(rows.size()); });
     ListView::setRows(std::move(rows));
 }

@@ -18,9 +18,9 @@ struct Carousel : testing::Test, TestScreen {
         list.changeItem.connect(scope, [this] { ++changes; });
         list.show(10'000, [this](int) { return ++made, plate(100, 100); });
     }
-    void flick(float dx, rt::Seconds rest = rt::Seconds(0)) {
+    void flick(float dx, rt::Seconds rest = rt::Seconds(0), int steps = 3) {
         stage.pointerDown({250, 60});
-        for (int i = 1; i <= 3; ++i) frame(), stage.pointerMove({250 + dx * float(i) / 3, 60});
+        for (int i = 1; i <= steps; ++i) frame(), stage.pointerMove({250 + dx * float(i) / float(steps), 60});
         run(rest);
         stage.pointerUp({250 + dx, 60});
         run(rt::Seconds(1.5));
@@ -61,12 +61,15 @@ TEST_F(Carousel, DragsContinueWithNewCards) {
 TEST_F(Carousel, FlicksContinueAndDragsSnap) {
     flick(-60, rt::Seconds(0.3));
     EXPECT_EQ(list.centerIndex(), 3);
+    flick(-400, {}, 8);  // as fast as the next one, but longer than 200 ms
+    EXPECT_EQ(list.centerIndex(), 7);
+    list.centerOnIndex(3, false);
     flick(-150);
     EXPECT_GT(list.centerIndex(), 6);
     flick(2000);
     EXPECT_EQ(list.centerIndex(), 0);
     EXPECT_FLOAT_EQ(list.card(0)->boundsIn(*holder).middle().x, 250);
-    EXPECT_EQ(changes, 3);
+    EXPECT_EQ(changes, 4);
     EXPECT_TRUE(taps.empty());
 }
 

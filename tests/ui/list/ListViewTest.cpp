@@ -23,9 +23,11 @@ struct ListViewTest : testing::Test, TestScreen {
     ListViewTest() {
         Match::made = 0;
         list.registerRow<Headline>("headline", [](Headline& row, int i) { row.shows = i; });
-        list.registerRow<Match>("match", [](Match& row, int i) { row.shows = i; });
+        list.registerRow<Match>(
+            "match", [](Match& row, int i) { row.shows = i; }, [this](Match&) { ++prepared; });
         director.addToLayer(layer::modules, list.view().shared_from_this());
     }
+    int prepared = 0;
     int shownBy(int index) const {
         const auto* match = dynamic_cast<Match*>(list.rowAt(index));
         const auto* headline = dynamic_cast<Headline*>(list.rowAt(index));
@@ -40,6 +42,7 @@ TEST_F(ListViewTest, OnlyVisibleRowsAreCreated) {
     EXPECT_FLOAT_EQ(list.position().y, 999'700);
     EXPECT_EQ(shownBy(9'999), 9'999);
     EXPECT_LE(Match::made, 5);
+    EXPECT_EQ(prepared, Match::made);
 }
 
 TEST_F(ListViewTest, ArrangesRowsOfDifferentKinds) {
@@ -114,6 +117,10 @@ TEST(SelectView, SelectionsFollowTheirRows) {
     EXPECT_EQ(list.selectedRows(), std::vector{3});
     list.setRows(std::vector<ListView::Row>(3, {100, "match"}));
     EXPECT_EQ(list.selectedRows(), std::vector<int>{});
+    list.setRows({{100, "match", "a"}, {100, "match", "b"}, {100, "match", "c"}});
+    list.setSelectedRows({0, 1});
+    list.setRows({{100, "match", "c"}, {100, "match", "b"}});
+    EXPECT_EQ(list.selectedRows(), std::vector{1});
 }
 
 }  // namespace

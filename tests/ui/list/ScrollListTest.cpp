@@ -95,8 +95,20 @@ TEST(ScrollList, ContinuesAfterAFlick) {
     EXPECT_TRUE(game.list.isMoving());
     const float soon = game.after(0.1);
     EXPECT_GT(soon, 130);
-    EXPECT_GT(game.after(2), soon + 50);
+    EXPECT_GT(game.after(2), soon + 30);
     EXPECT_FALSE(game.list.isMoving());
+}
+
+TEST(ScrollList, AFlickContinuesBySpeedAndDistance) {
+    Lists game({}, 100);
+    game.down(200, 125);
+    game.clock.advance(rt::Millis(20)), game.frames.step();
+    game.move(200, 85);
+    game.up();
+    EXPECT_NEAR(game.after(1), 40 + 112, 1);
+    const float before = game.list.position();
+    game.drag(-600, 10);  // only the last 50 ms count
+    EXPECT_NEAR(game.after(2), before + 600 + 1.4 * 1.8 * 90, 15);
 }
 
 TEST(ScrollList, DoesntScrollIfAllEntriesAreVisible) {
