@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <bit>
 #include <stdexcept>
+#include <utility>
 
 namespace korvale::tarn {
 namespace {
@@ -43,6 +44,24 @@ void AtfData::setSize(int width, int height) {
 
 std::span<const std::uint8_t> AtfData::pixels() const {
     return std::span(file_).subspan(headSize);
+}
+
+rt::ImagePtr AtfData::toImage(float density) const {
+    const auto data = pixels().first(bytesOf(format_, textureWidth_, textureHeight_));
+    std::vector<std::uint8_t> rgba;
+    if (format_ == PixelFormat::Bgra) {
+        rgba.assign(data.begin(), data.end());
+        for (std::size_t i = 0; i < rgba.size(); i += 4) std::swap(rgba[i], rgba[i + 2]);
+    } else {
+        const auto kind = format_ == PixelFormat::Dxt1 ? rt::gpu::DxtKind::Dxt1 : rt::gpu::DxtKind::Dxt5;
+        rgba = rt::gpu::unpackDxt(kind, data, textureWidth_, textureHeight_);
+    }
+    if (format_ != PixelFormat::Dxt1) rt::premultiply(rgba);
+    auto image = std::make_shared<rt::Image>(width_, height_, rt::Image::Format::Rgba, density);
+    const std::size_t row = std::size_t(width_) * 4, pitch = std::size_t(textureWidth_) * 4;
+    for (std::size_t y = 0; y < std::size_t(height_); ++y)
+        std::ranges::copy(std::span(rgba).subspan(y * pitch, row), image->writablePixels().begin() + long(y * row));
+    return image;
 }
 
 TarnTexture::TarnTexture(rt::gpu::Device& device, Source source) : device_(device), source_(std::move(source)) {

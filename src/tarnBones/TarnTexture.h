@@ -27,6 +27,7 @@ public:
     int numTextures() const { return numTextures_; }
     const std::string& path() const { return path_; }
     std::span<const std::uint8_t> pixels() const;
+    rt::ImagePtr toImage(float density = 1) const;  // decodes the pixels on the CPU
 
 private:
     std::vector<std::uint8_t> file_;

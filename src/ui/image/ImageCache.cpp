@@ -6,6 +6,7 @@
 #include "runtime/Background.h"
 #include "runtime/base/Log.h"
 #include "runtime/net/UrlLoader.h"
+#include "tarnBones/TarnTexture.h"
 
 #include <algorithm>
 #include <utility>
@@ -20,6 +21,12 @@ constexpr std::chrono::seconds pixelLifetime{1};
 // Pixels per design unit: 2 as in the bundles, 1 for backgrounds.
 float densityOf(const std::string& path) {
     return path.starts_with("imgAssets/bg/") ? 1 : 2;
+}
+
+// Backgrounds may be texture files.
+rt::ImagePtr decodeFile(const rt::Data& file, const std::string& path) {
+    if (rt::textOf(file).starts_with("ATF")) return tarn::AtfData(file, path).toImage(densityOf(path));
+    return rt::Image::decode(file, densityOf(path));
 }
 
 }  // namespace
@@ -94,7 +101,7 @@ void ImageCache::decode() {
         for (Arrival& file : files) {
             if (!file.error.empty()) continue;
             try {
-                file.image = rt::Image::decode(file.data, densityOf(file.path));
+                file.image = decodeFile(file.data, file.path);
             } catch (const std::exception& e) {
                 file.error = e.what();
             }

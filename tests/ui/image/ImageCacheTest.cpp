@@ -77,6 +77,19 @@ TEST_F(ImageCacheTest, corruptImagesAreReportedAndNotCached) {
     EXPECT_EQ(device.files.cache().read("img/b.png"), png(6));
 }
 
+TEST_F(ImageCacheTest, backgroundsMayBeTextureFiles) {
+    rt::Data file{'A', 'T', 'F', 0, 0, 0, 0, 2, 1, 1};  // 4 by 2 pixels, blue, green, red, alpha
+    for (int i = 0; i < 8; ++i) file.insert(file.end(), {0, 0, 255, 255});
+    zone.write("imgAssets/bg/a.atf", file);
+    EXPECT_EQ(load("imgAssets/bg/a.atf"), 4);
+    const rt::ImagePtr image = images.find("imgAssets/bg/a.atf");
+    EXPECT_EQ(image->pixelHeight(), 2);
+    EXPECT_EQ(image->pixels()[0], 255) << "red";
+    file.resize(20);
+    zone.write("imgAssets/bg/b.atf", file);
+    EXPECT_EQ(load("imgAssets/bg/b.atf"), 0);
+}
+
 TEST_F(ImageCacheTest, oldFilesInTheCacheAreUpdated) {
     const auto age = [&](const rt::Folder& folder, int days) {
         std::filesystem::last_write_time(*folder.path("a.png"),
