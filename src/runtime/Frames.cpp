@@ -71,10 +71,11 @@ std::shared_ptr<void> Frames::beginExternalWork() {
 
 void Frames::step() {
     runPosted();
+    const Nanos now = clock_.now(), since = now - std::exchange(lastStep_, now);
+    if (rate_ == 0) return;
     runTimers();
     runLogical();
-    const Nanos now = clock_.now();
-    displayFrame.emit(std::chrono::duration<double>(now - std::exchange(lastStep_, now)).count());
+    displayFrame.emit(std::chrono::duration<double>(since).count());
 }
 
 void Frames::runPosted() {
@@ -121,9 +122,8 @@ void Frames::runLogical() {
 }
 
 Nanos Frames::nextDue() const {
-    Nanos due = rate_ > 0 ? nextFrame_ : Nanos::max();
-    if (!timers_.empty()) due = std::min(due, timers_.begin()->first);
-    return due;
+    if (rate_ == 0) return Nanos::max();
+    return timers_.empty() ? nextFrame_ : std::min(nextFrame_, timers_.begin()->first);
 }
 
 }  // namespace rt

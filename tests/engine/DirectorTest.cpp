@@ -51,7 +51,7 @@ TEST(Director, DelayedCallsRunAfterTheirNumberOfFrames) {
 
 TEST(Director, PauseStopsFramesAndBlocksThePointer) {
     TestEngine game;
-    int frames = 0, clicks = 0;
+    int frames = 0, clicks = 0, delays = 0;
     game.director.enterFrames.addEnterFrameEvent(Callback<>::of([&] { ++frames; }));
     auto button = TestEngine::plate(100, 100);
     button->clicked.connect(game.scope, [&](auto&) { ++clicks; });
@@ -59,9 +59,13 @@ TEST(Director, PauseStopsFramesAndBlocksThePointer) {
 
     game.director.pause();
     game.director.pause();
+    game.frames.after(game.scope, rt::Millis(100), [&] { ++delays; });
+    game.tweens.to(game.scope, *button, 0.5, {{rt::Property::Alpha, 0.5}});
     game.run(rt::Seconds(1));
     game.click(50, 50);
     EXPECT_EQ(frames, 0);
+    EXPECT_EQ(delays, 0);
+    EXPECT_EQ(button->alpha(), 1);
     EXPECT_EQ(clicks, 0);
 
     game.director.resume();
@@ -69,5 +73,6 @@ TEST(Director, PauseStopsFramesAndBlocksThePointer) {
     game.run(rt::Seconds(1));
     game.click(50, 50);
     EXPECT_NEAR(frames, 30, 2);
+    EXPECT_EQ(delays, 1);
     EXPECT_EQ(clicks, 1);
 }
