@@ -1,5 +1,6 @@
 #include "sdk/BasePlatformSDK.h"
 
+#include "data/Notifiers.h"
 #include "data/device/HttpRequest.h"
 #include "sdk/SdkRecords.h"
 #include "sdk/SdkResultEvent.h"
@@ -15,6 +16,7 @@ void BasePlatformSDK::initSDK(const SdkInitInfo&) {
 void DevPlatformSDK::pay(const SdkPayInfo& info) {
     HttpRequest(info.notifyUrl, fmt::format("user={}&shop={}", info.roleId, info.shopId))
         .load(payScope_, [this](bool failed, const std::string&) {
+            if (failed) TipNotifier::e().onTip.emit("充值尚未开启!");
             results.emit({SdkResultEvent::PAY_RESULT, SdkResultEvent::PAY_RESULT, !failed});
         });
 }

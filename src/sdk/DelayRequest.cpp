@@ -33,6 +33,7 @@ void DelayRequest::start(const std::string& data, rt::Millis delay, int count) {
 
 void DelayRequest::attempt() {
     if (count_-- < 1) return;
+    GameSDK::instance().logTrace("PayDataJsonString:***");
     // The platform's account data may have changed since the purchase.
     const std::string user = GameSDK::instance().getUserInfo();
     if (!user.empty()) GameSDK::instance().logTrace("getUserInfo exec succ!");

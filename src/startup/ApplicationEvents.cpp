@@ -1,6 +1,5 @@
 #include "startup/ApplicationEvents.h"
 
-#include "data/device/GameLog.h"
 #include "data/session/Session.h"
 #include "engine/DriverType.h"
 #include "runtime/base/Log.h"
@@ -27,18 +26,20 @@ ApplicationEvents::ApplicationEvents() {
         errors_.showError(what, fmt::format("{}:{}", file.substr(file.rfind('/') + 1), where.line()));
     });
 
-    rt::stage().clicked.connect(scope_, [](rt::PointerEvent& event) {
-        GameLog::OutPut("Click Display Object:" + UIUtil::displayPath(event.target));
+    rt::stage().clicked.connect(scope_, [&sdk](rt::PointerEvent& event) {
+        sdk.logTrace("Click Display Object:" + UIUtil::displayPath(event.target));
     });
     rt::stage().keyDown.connect(scope_, [this, &sdk](rt::KeyEvent& key) {
         if (key.code != rt::key::Back || !asksBeforeExit) return;
         key.handled = true;
         sdk.isExecExit() ? sdk.exitSDK() : showExitDialog();
     });
-    sdk.on(SdkResultEvent::EXIT_RESULT).connect(scope_, [](const SdkResultEvent& event) {
-        if (event.success) AppUtil::exit();
+    sdk.on(SdkResultEvent::EXIT_RESULT).connect(scope_, [&sdk](const SdkResultEvent& event) {
+        sdk.logTrace("received callback event: " + event.toString());
+        event.success ? AppUtil::exit() : sdk.logTrace("继续游戏");
     });
-    sdk.on(SdkResultEvent::EXIT_INSIDE_RESULT).connect(scope_, [this](const SdkResultEvent& event) {
+    sdk.on(SdkResultEvent::EXIT_INSIDE_RESULT).connect(scope_, [this, &sdk](const SdkResultEvent& event) {
+        sdk.logTrace("received callback event: " + event.toString());
         if (event.success) showExitDialog();
     });
     // Separate listeners, so that an exception in one doesn't prevent the others.

@@ -90,7 +90,7 @@ struct ZaruvUruv::Parts {
                             if (error.empty() && then) then();
                         } catch (const std::exception& e) {
                             bundles.unload(path);  // a retry reads the file again
-                            error = e.what();
+                            error = path + ": " + e.what();
                         }
                         done(error);
                     });
@@ -141,9 +141,13 @@ struct ZaruvUruv::Parts {
         rt::UrlLoader::current().load(scope, sdk.requestServerURL(), [this, done](rt::UrlResult& result) {
             std::string error = result.error;
             try {
-                if (error.empty()) config.readServerList(result.text());
+                if (error.empty()) {
+                    config.readServerList(result.text());
+                    sdk.logTrace(config.currentZone().toString());
+                }
             } catch (const std::exception& e) {
                 rt::logWarning("server list: {}", e.what());
+                sdk.logTrace(std::string("服务器列表解析失败") + e.what());
                 error = "服务器列表已损坏";
             }
             done(error);
@@ -160,6 +164,8 @@ struct ZaruvUruv::Parts {
     void startPlatform(const StartupStep::Done& done) {
         if (!sdk.isExecAndroid()) return done("");
         sdk.on(SdkResultEvent::INIT_RESULT).once(scope, [this, done](const SdkResultEvent& event) {
+            sdk.logTrace("received callback event: " + event.toString());
+            sdk.logTrace(fmt::format("Init success={}", event.success));
             sdk.isInitSuccess = event.success;  // if it failed, the login screen retries
             ZaruvUruv::instance().markInitStep();
             done("");

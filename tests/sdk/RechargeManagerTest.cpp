@@ -1,4 +1,5 @@
 #include "runtime/base/Base64.h"
+#include "runtime/net/Loopback.h"
 #include "runtime/net/UrlLoader.h"
 #include "sdk/RechargeManager.h"
 #include "sdk/SdkHelper.h"
@@ -109,6 +110,17 @@ TEST(Recharge, NotifiesThePlayerIfPaymentIsUnavailable) {
     EXPECT_THAT(shop.publisher->take(), Not(HasSubstr("payMoney({")));
     EXPECT_EQ(shop.tip, "充值尚未开启!");
     EXPECT_EQ(shop.resultOf(0, 2), "");
+}
+
+TEST(Recharge, NotifiesThePlayerIfTheDevelopmentServerRefuses) {
+    TestRuntime machine;
+    rt::UrlLoader loader{machine.frames};
+    std::string tip;
+    TipNotifier::e().onTip.connect(machine.scope, [&](const std::string& text) { tip = text; });
+    DevPlatformSDK platform("");
+    platform.pay({});
+    EXPECT_TRUE(rt::stepUntil(machine.frames, [&] { return !tip.empty(); }));
+    EXPECT_EQ(tip, "充值尚未开启!");
 }
 
 TEST(Recharge, NotifiesThePaymentServerIfTheChannelNeedsIt) {

@@ -18,6 +18,7 @@
 #include "modules/result/ResultPanel.h"
 #include "modules/result/RobVipResultPanel.h"
 #include "protocol/Net.h"
+#include "sdk/GameSDK.h"
 #include "sdk/SdkHelper.h"
 #include "sdk/UsageReports.h"
 #include "startup/LoadPanel.h"
@@ -71,7 +72,9 @@ void GameEntry::requestState() {
     QuickBuys::instance().requestToday();
     FriendData::instance().requestFriendList();
     FriendData::instance().requestApplyList();
-    TaskData::instance().load();
+    TaskData::instance().load([](Outcome outcome) {
+        if (outcome.succeeded()) GameSDK::instance().logTrace("任务列表拉取成功");
+    });
     FirstPayData::instance().requestStatus();
     CopyData::instance().requestStarAwards();
     GuideFlags::instance().request();
@@ -82,6 +85,7 @@ void GameEntry::requestState() {
 }
 
 void GameEntry::openGame() {
+    GameSDK::instance().logTrace("enterGameMain");
     opening_.end();
     if (!ClubFounding::isUnderWay(newbieStep_)) return openMain();
     founding_.emplace(newbieStep_, [this] { openMain(); });

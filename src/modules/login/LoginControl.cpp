@@ -82,6 +82,7 @@ void LoginControl::connectButtons() {
 
 void LoginControl::onOpen() {
     GameSDK& sdk = GameSDK::instance();
+    sdk.logTrace("LoginControl.setInitData: ");
     sdk.on(SdkResultEvent::LOGIN_RESULT).connect(openScope_, [this](const auto& event) { onLoginResult(event); });
     sdk.on(SdkResultEvent::LOGOUT_RESULT).connect(openScope_, [this](const auto&) { setLoggedIn(false); });
     setLoggedIn(false);
@@ -132,10 +133,11 @@ void LoginControl::showCopyright() {
 
 void LoginControl::startLogin(LoginType type) {
     GameSDK& sdk = GameSDK::instance();
-    if (awaitsPlatform_) return rt::logInfo("the platform SDK is busy");
+    if (awaitsPlatform_) return sdk.logTrace(sdk.isInitSuccess ? "正在登录中..." : "正在初始化中...");
     if (!sdk.isInitSuccess) return initSdk();
     if (sdk.isInsideLogin()) return openAccountPanel();
     if (!sdk.isExecAndroid()) return;
+    sdk.logTrace("开始执行登录sdk");
     awaitsPlatform_ = true;
     SdkLoginInfo info;
     info.type = int(type);
@@ -144,11 +146,12 @@ void LoginControl::startLogin(LoginType type) {
 }
 
 void LoginControl::initSdk() {
+    GameSDK::instance().logTrace("严重错误,sdk尚未初始化!");
     awaitsPlatform_ = true;
     GameSDK::instance().on(SdkResultEvent::INIT_RESULT).once(scope_, [this](const SdkResultEvent& event) {
         awaitsPlatform_ = false;
         GameSDK::instance().isInitSuccess = event.success;
-        if (!event.success) return rt::logWarning("初始化失败");
+        if (!event.success) return GameSDK::instance().logTrace("初始化失败");
         if (!channel().isManualLogin) startLogin();
     });
     SdkHelper::initSDK();
@@ -158,6 +161,8 @@ void LoginControl::onLoginResult(const SdkResultEvent& event) {
     GameSDK& sdk = GameSDK::instance();
     awaitsPlatform_ = false;
     if (event.login) sdk.loginInfo = *event.login;
+    sdk.logTrace("sdkLogin=" + event.toString());
+    sdk.logTrace(fmt::format("Login success={}", event.success));
     setLoggedIn(event.success);
     if (!event.success) return;
     sdk.customEvents(AnalyticsEventId::LOGIN_SUCC);
@@ -190,6 +195,7 @@ void LoginControl::selectServer() {
     if (!serverPanel_)
         serverPanel_.emplace().chosen.connect(scope_, [this, &config](const ServerZoneVo& zone) {
             config.selectZone(zone);
+            GameSDK::instance().logTrace(config.currentZone().toString());
             showServerName();
         });
     serverPanel_->open(config.zoneList(), config.currentZone());
@@ -201,6 +207,7 @@ void LoginControl::enterGame() {
 }
 
 void LoginControl::onServerLogin(const wire::LoginRspMsg& answer) {
+    GameSDK::instance().logTrace(fmt::format("登录成功 t_msg.registerStep{}", answer.register_step()));
     GameSDK::instance().armLogoutRestart();
     TimerManager::instance().setServerTimestamp(answer.sys_time());
     hideControls();

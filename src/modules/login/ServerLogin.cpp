@@ -12,6 +12,10 @@ namespace {
 
 constexpr const char* loggedInElsewhere = "您的帐号在别处登录";
 
+void trace(const std::string& line) {
+    GameSDK::instance().logTrace(line);
+}
+
 // When the connection is lost, on any screen, shows a message and then exits the game.
 void watchConnection(SocketManager& sockets) {
     static thread_local std::weak_ptr<rt::Cancellable> watched;  // ends with the SocketManager
@@ -30,8 +34,14 @@ void watchConnection(SocketManager& sockets) {
         told->hide();
         AppUtil::showSocketMsg(loggedInElsewhere, true, "");
     };
-    watched = sockets.closed.connect([end] { end("与服务器断开连接"); });
-    sockets.failed.connect([end](const std::string&) { end("网络连接超时"); });
+    watched = sockets.closed.connect([end] {
+        trace("onSocketClosed");
+        end("与服务器断开连接");
+    });
+    sockets.failed.connect([end](const std::string&) {
+        trace("onError");
+        end("网络连接超时");
+    });
 }
 
 }  // namespace
@@ -63,7 +73,10 @@ void ServerLogin::fail(std::string_view tip) {
 }
 
 void ServerLogin::checkAccount() {
+    trace("sendHttpLogin start loginInfo=" + GameSDK::instance().loginInfo.platform);
+    trace("AuthURL:" + zone_.authURL);
     AccountCheck::request(attempt_, zone_, GameSDK::instance().loginInfo, [this](const AccountCheck& check) {
+        trace(fmt::format("httpLoginCallback error:{} rst:***", check.errCode != 0));
         if (check.errCode == 0) {
             GameSDK::instance().loginInfo.accountID = check.account;
             GameSDK::instance().login(check.account);
@@ -81,14 +94,19 @@ void ServerLogin::connect() {
     sockets.opened.once(attempt_, [this] { logIn(); });
     // watchConnection() shows the message.
     sockets.failed.once(connecting_, [this](const std::string&) { giveUp(); });
+    trace(fmt::format("IP:{} Port:{}", zone_.address, zone_.port));
     sockets.connect(zone_.address, zone_.port);
 }
 
 void ServerLogin::logIn() {
+    trace("connectHandler start");
     connecting_.end();
     LoadPanel::instance().show();
     LoadPanel::instance().waitBeyond(answer_);
-    net().on<wire::LeagueClubListRspMsg>(attempt_, [this](const auto& leagues) { leagues_ = leagues; });
+    net().on<wire::LeagueClubListRspMsg>(attempt_, [this](const auto& leagues) {
+        trace("clubListHandler");
+        leagues_ = leagues;
+    });
 
     GameSDK& sdk = GameSDK::instance();
     wire::LoginReqMsg request;
@@ -98,14 +116,17 @@ void ServerLogin::logIn() {
     request.set_zone(zone_.zoneId);
     net().call(attempt_, request,
                [this](const wire::LoginRspMsg& answer) {
+                   trace("scLoginHandle code:0");
                    if (!SocketManager::instance().socket().connected()) return;  // watchConnection() shows the message
                    answer_.end();
                    loggedIn.emit(answer);
                },
-               {.failed = [this](const CallFailure&) {
+               {.failed = [this](const CallFailure& failure) {
+                   trace(fmt::format("scLoginHandle code:{}", failure.errCode));
                    giveUp();
                    LoadPanel::instance().hide();
                }});
+    trace("connectHandler end");
 }
 
 }  // namespace korvale

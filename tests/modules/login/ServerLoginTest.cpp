@@ -6,7 +6,9 @@
 #include "runtime/base/Base64.h"
 #include "runtime/net/Loopback.h"
 #include "runtime/net/UrlLoader.h"
+#include "sdk/Brindle.h"
 #include "sdk/GameSDK.h"
+#include "sdk/ScriptedExtension.h"
 #include "startup/LoadPanel.h"
 #include "ui/TestHud.h"
 #include "ui/image/ImageCache.h"
@@ -59,7 +61,9 @@ struct LoggingIn : TestHud {
     GameTables tables;
     rt::UrlLoader loader{frames};
     GameConfigManager config{"1.0.0"};
-    GameSDK sdk{"windows"};
+    rt::Extensions extensions;
+    std::shared_ptr<ScriptedExtension> helper = ScriptedExtension::install(Brindle::extensionId);
+    GameSDK sdk{"android"};  // without a publisher's platform
     NetHost host;
     SocketManager sockets{host, frames};
     ProtocolManager protocol{sockets, host};
@@ -92,6 +96,11 @@ TEST(ServerLogin, LogsInWithTheAccountFromTheCheck) {
     EXPECT_TRUE(client.until([&] { return client.request.has_session(); }));
     EXPECT_EQ(client.request.session(), "t0ken");
     EXPECT_EQ(client.request.zone(), 7);
+    const std::string log = client.helper->take();
+    for (const char* step : {"AuthURL:", "httpLoginCallback error:false", "IP:127.0.0.1 Port:", "connectHandler end"})
+        EXPECT_THAT(log, testing::HasSubstr(step));
+    for (const char* credential : {"anna", "secret", "t0ken"})
+        EXPECT_THAT(log, testing::Not(testing::HasSubstr(credential)));
 }
 
 TEST(ServerLogin, RefusedAccountsAreNotConnected) {
