@@ -3,6 +3,9 @@
 #include "engine/ErrorManager.h"
 #include "engine/GpuStage.h"
 #include "engine/LogManager.h"
+#include "runtime/gpu/DriverMessages.h"
+
+#include <fmt/format.h>
 
 #include <utility>
 
@@ -55,6 +58,13 @@ void AppStage::onGpuStageError(int id, std::string_view text) {
     constexpr int badlyEmbedded = 3702;
     log(Level::Warning, id == badlyEmbedded ? "This application is not correctly embedded (wrong wmode value)"
                                             : "GPU stage: " + std::string(text));
+}
+
+void AppStage::enableErrorChecking(bool on) {
+    checksErrors_ = on;
+    if (driver_.empty()) return;
+    rt::gpu::logDriverMessages(on);
+    log(Level::Warning, fmt::format("enableErrorChecking: {}", on));
 }
 
 const std::string& AppStage::needDriver() const {

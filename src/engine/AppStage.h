@@ -32,6 +32,10 @@ public:
     void onContextCreated(std::string driver);  // also after a lost context was restored
     void onGpuStageError(int id, std::string_view text);
 
+    // Logs the GPU driver's messages as warnings, which slows down drawing. A restored context starts without.
+    void enableErrorChecking(bool on);
+    bool checksErrors() const { return checksErrors_; }
+
     rt::Signal<> complete;  // the first context exists
     // Starts the engine's own display tree in a layer and owns it. Throws before there is a context.
     GpuStage& startGpuStage(rt::Container& layer);
@@ -46,7 +50,7 @@ private:
 
     Request request_;
     std::string driver_;
-    bool isAutoMode_ = false;
+    bool isAutoMode_ = false, checksErrors_ = false;
     std::unique_ptr<GpuStage> gpuStage_;
 };
 

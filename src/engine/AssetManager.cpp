@@ -19,11 +19,16 @@ void AssetManager::getAsset(rt::Scope& scope, const std::string& url, Loaded loa
             scope_, url, [this, url](rt::UrlResult& result) { finish(url, std::move(result.data), result.error); });
 }
 
+void AssetManager::addBundle(const std::string& url, const rt::Data& content) {
+    rt::library().load(url, content);
+}
+
 void AssetManager::finish(const std::string& url, rt::Data data, const std::string& error) {
     const rt::Data* content = nullptr;
     if (error.empty()) {
         content = &(contents_[url] = std::move(data));
-        if (url.ends_with(".swf")) rt::guarded([&] { rt::library().load(url, *content); });
+        const auto reader = readers_.find(url.substr(url.rfind('.') + 1));
+        if (reader != readers_.end()) rt::guarded([&] { reader->second(url, *content); });
     } else {
         rt::logWarning("{}: {}", url, error);
     }

@@ -10,6 +10,7 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace korvale {
@@ -28,11 +29,20 @@ public:
 
     const rt::Data* getContent(std::string_view url) const;
 
+    // Reads each file with this extension ("zip") when it has been loaded, before the callbacks. Returns false if the
+    // extension already has a reader. Exceptions are reported, and the file's content is kept.
+    using Reader = std::function<void(const std::string& url, const rt::Data& content)>;
+    bool registerNewType(const std::string& extension, Reader reader) {
+        return readers_.emplace(extension, std::move(reader)).second;
+    }
+
     rt::Signal<const std::string&> complete;  // a URL was loaded; emitted after the callbacks of getAsset()
 
 private:
     void finish(const std::string& url, rt::Data data, const std::string& error);
+    static void addBundle(const std::string& url, const rt::Data& content);
 
+    std::map<std::string, Reader> readers_{{"swf", addBundle}};
     std::map<std::string, rt::Data, std::less<>> contents_;
     std::set<std::string> groups_;  // groups being loaded
     std::map<std::string, std::shared_ptr<rt::Signal<const rt::Data*>>> loading_;

@@ -1,8 +1,11 @@
 #include "engine/GpuStage.h"
 
+#include "engine/LogManager.h"
 #include "runtime/Frames.h"
 #include "runtime/display/Stage.h"
 #include "runtime/gpu/Renderer.h"
+
+#include <fmt/format.h>
 
 #include <utility>
 
@@ -16,6 +19,12 @@ GpuStage::GpuStage(rt::Container& layer) : tree_(rt::gpu::Renderer::current().de
     picture_->released.connect(scope_, [this](rt::PointerEvent&) { tree_.touches.release(rt::stage().pointer()); });
     picture_->moved.connect(scope_, [this](rt::PointerEvent&) { tree_.touches.move(rt::stage().pointer()); });
     picture_->left.connect(scope_, [this](rt::PointerEvent&) { tree_.touches.leave(); });
+}
+
+void GpuStage::init3d(std::initializer_list<std::string_view> names) {
+    for (const std::string_view name : names) tree_.stage.make<tarn::DisplayObjectContainer>().name = name;
+    LogManager::instance().writeLog(LogManager::Level::Info, "LayerManager",
+                                    fmt::format("初始化3d层，共创建{}层！", names.size()));
 }
 
 void GpuStage::startFrameUpdate() {

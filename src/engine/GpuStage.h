@@ -5,7 +5,9 @@
 #include "runtime/gpu/Canvas.h"
 #include "tarnBones/RenderManager.h"
 
+#include <initializer_list>
 #include <optional>
+#include <string_view>
 
 namespace korvale {
 
@@ -17,6 +19,9 @@ public:
     ~GpuStage();
 
     tarn::RenderManager& tree() { return tree_; }
+
+    // Adds a container to the tree for each name, the first one at the bottom. Find them with getChildByName().
+    void init3d(std::initializer_list<std::string_view> names);
 
     // Updates the tree in every display frame; the constructor calls this. When stopped, the last picture stays
     // visible.

@@ -3,6 +3,8 @@
 #include "runtime/base/Numbers.h"
 #include "runtime/base/Utf8.h"
 
+#include <fmt/chrono.h>
+
 #include <algorithm>
 #include <regex>
 
@@ -50,6 +52,18 @@ std::string handlerMsg(std::string_view text) {
     for (char32_t& letter : letters)
         if (const auto at = from.find(letter); at != from.npos) letter = to[at];
     return rt::utf8::encode(letters);
+}
+
+std::string timeFormat(std::int64_t seconds, std::string_view dateSeparator, std::string_view timeSeparator) {
+    const std::tm t = fmt::localtime(std::time_t(seconds));
+    return fmt::format("{1}{0}{2}{0}{3} ", dateSeparator, t.tm_year + 1900, t.tm_mon + 1, t.tm_mday) +
+           fmt::format("{1}{0}{2}{0}{3}", timeSeparator, t.tm_hour, t.tm_min, t.tm_sec);
+}
+
+std::vector<std::uint8_t> toByteArray(std::string_view text, std::size_t length) {
+    std::vector<std::uint8_t> bytes(text.begin(), text.end());
+    bytes.resize(length);
+    return bytes;
 }
 
 }  // namespace korvale::StringUtil

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 // String functions for forms and old tables. More are in ui/util/TextUtil.h.
 namespace korvale::StringUtil {
@@ -23,5 +24,11 @@ inline bool isStringExceedMinChars(std::string_view text, std::size_t least) {
 
 std::string trimAll(std::string_view text);     // removes tabs and the private-use characters that some keyboards send
 std::string handlerMsg(std::string_view text);  // "1,234.5万" becomes "1h234d5w", the names of the digit images
+
+// The local date and time of a Unix time, without leading zeros: "2017-3-5 8:7:9".
+std::string timeFormat(std::int64_t seconds, std::string_view dateSeparator = "-",
+                       std::string_view timeSeparator = ":");
+// The text's UTF-8 bytes, truncated or filled with zeros to this length.
+std::vector<std::uint8_t> toByteArray(std::string_view text, std::size_t length);
 
 }  // namespace korvale::StringUtil

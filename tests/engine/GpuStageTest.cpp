@@ -1,4 +1,5 @@
 #include "engine/GpuStage.h"
+#include "engine/LogManager.h"
 #include "runtime/TestRuntime.h"
 #include "runtime/gpu/Offscreen.h"
 #include "tarnBones/Quad.h"
@@ -28,6 +29,21 @@ TEST(GpuStage, UpdatesInEveryFrameEvenIfNothingIsDrawn) {
     stage.startFrameUpdate();
     machine.run(rt::Seconds(0.1));
     EXPECT_EQ(quad.screen().x, quad.x());
+}
+
+TEST(GpuStage, LaterLayersCoverEarlierOnes) {
+    TestRuntime machine;
+    LogManager log;
+    rt::gpu::Offscreen gpu;
+    GpuStage stage(machine.stage);
+    stage.init3d({"back", "front"});
+    const auto layer = [&](const char* name) {
+        return static_cast<tarn::DisplayObjectContainer*>(stage.tree().stage.getChildByName(name));
+    };
+    layer("front")->make<tarn::Quad>(10, 10, 0xFF0000);
+    layer("back")->make<tarn::Quad>(10, 10, 0x00FF00);
+    machine.run(rt::Seconds(0.1));
+    EXPECT_EQ(gpu.renderer.frame(machine.stage)->pixels()[0], 255);
 }
 
 TEST(GpuStage, FillsTheWindowAtFullResolution) {

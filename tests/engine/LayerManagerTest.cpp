@@ -1,3 +1,4 @@
+#include "engine/LayerPlacement.h"
 #include "engine/TestEngine.h"
 
 #include <gtest/gtest.h>
@@ -56,6 +57,17 @@ TEST(Layers, ChildrenAreCentredInTheDesign) {
     game.director.addToLayer(layer::top, child, {.centre = true});
     EXPECT_EQ(child->position(), (rt::Point{440, 260}));
     EXPECT_THROW(game.director.getLayer("noLayer"), std::runtime_error);
+}
+
+TEST(Layers, MoveAndScaleTogether) {
+    TestEngine game;
+    update2d({2, 3});
+    setLayerPoint({5, 6});
+    setLayerOffsetY(7);
+    for (const auto name : {layer::ground, layer::top}) {
+        EXPECT_EQ(game.director.getLayer(name).position(), (rt::Point{5, 7}));
+        EXPECT_EQ(game.director.getLayer(name).scaleY(), 3);
+    }
 }
 
 // A is on popLayer, B and C are above it on topLayer, all modal. Each case removes children. The mask must then lie

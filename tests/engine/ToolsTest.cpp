@@ -4,12 +4,15 @@
 #include "engine/Notifier.h"
 #include "engine/StringUtil.h"
 #include "engine/TestEngine.h"
+#include "runtime/base/Log.h"
+#include "runtime/gpu/Offscreen.h"
 #include "runtime/net/Loopback.h"
 #include "runtime/net/UrlLoader.h"
 
 #include <gmock/gmock.h>
 #include <unistd.h>
 
+#include <ctime>
 #include <filesystem>
 #include <optional>
 #include <thread>
@@ -101,6 +104,9 @@ TEST(AssetManager, LoadsEachFileOnceAndReportsFinishedGroups) {
     folder.write("b.txt", "B");
     const std::string a = folder.root() / "a.txt", b = folder.root() / "b.txt", none = folder.root() / "none";
     std::string calls;
+    std::size_t readBytes = 0;
+    EXPECT_TRUE(assets.registerNewType("txt", [&](auto&, const rt::Data& data) { readBytes += data.size(); }));
+    EXPECT_FALSE(assets.registerNewType("txt", {}));
     const auto record = [&](const rt::Data* data) { calls += data ? rt::textOf(*data) : "-"; };
     const auto end = [&](const char* name) { return [&, name](bool allLoaded) { calls += allLoaded ? name : "!"; }; };
     assets.getAsset(game.scope, a, record);
@@ -108,6 +114,7 @@ TEST(AssetManager, LoadsEachFileOnceAndReportsFinishedGroups) {
     assets.getGroupAssets(game.scope, "ab", {a, b}, end("ab"));
     assets.getGroupAssets(game.scope, "ab", {a}, end("again"));
     ASSERT_TRUE(rt::stepUntil(game.frames, [&] { return calls == "AAab"; })) << calls;
+    EXPECT_EQ(readBytes, 2u) << "each file once";
     assets.getGroupAssets(game.scope, "ab", {b, none}, end("ab"));
     assets.getGroupAssets(game.scope, "empty", {}, end("()"));
     EXPECT_TRUE(rt::stepUntil(game.frames, [&] { return calls == "AAab()!"; })) << calls;
@@ -128,6 +135,11 @@ TEST(StringUtil, FormatsAndChecksTexts) {
     EXPECT_TRUE(isStringExceedMaxChars("ab中", 3));
     EXPECT_FALSE(isStringExceedMinChars("⚽😀", 6));
     EXPECT_TRUE(isChinese("ab中") && !isChinese("ab"));
+    std::tm moment{};
+    moment.tm_year = 117, moment.tm_mon = 2, moment.tm_mday = 5;
+    moment.tm_hour = 8, moment.tm_min = 7, moment.tm_sec = 9, moment.tm_isdst = -1;
+    EXPECT_EQ(timeFormat(std::mktime(&moment)), "2017-3-5 8:7:9");
+    EXPECT_EQ(toByteArray("中", 5), (std::vector<std::uint8_t>{0xE4, 0xB8, 0xAD, 0, 0}));
     EXPECT_TRUE(checkMailString("to: a.b@c-d.org!") && !checkMailString("a@b"));
 }
 
@@ -159,6 +171,26 @@ TEST(AppStage, RequestsTheConstrainedProfileOnceForOldDrivers) {
         EXPECT_EQ(stage.driverType(), c.type);
         EXPECT_EQ(stage.isOpenDriver(), c.open);
     }
+}
+
+TEST(AppStage, LogsTheMessagesOfTheDriver) {
+    std::vector<std::string> lines;
+    rt::addLogSink([&](rt::LogLevel, std::string_view line) { lines.emplace_back(line); });
+    TestEngine game;
+    rt::gpu::Offscreen gpu;
+    AppStage stage([](auto) {});
+    stage.onContextCreated(gpu.context.driver());
+    const auto messages = [&] {
+        EXPECT_THROW(gpu.device->makeTexture({.width = -1, .height = 1}), std::runtime_error);
+        return std::ranges::count_if(lines, [](auto& line) { return line.starts_with("GPU driver: "); });
+    };
+    EXPECT_EQ(messages(), 0);
+    stage.enableErrorChecking(true);
+    const auto found = messages();
+    EXPECT_GT(found, 0);
+    stage.enableErrorChecking(false);
+    EXPECT_EQ(messages(), found);
+    rt::clearLogSinks();
 }
 
 TEST(RightMenu, CallsTheFirstEntryWithTheTitle) {

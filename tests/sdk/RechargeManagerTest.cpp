@@ -1,3 +1,4 @@
+#include "data/Notifiers.h"
 #include "runtime/base/Base64.h"
 #include "runtime/net/Loopback.h"
 #include "runtime/net/UrlLoader.h"

@@ -28,7 +28,17 @@ float turnedTo(float to, float from, float most) {
 }  // namespace
 
 void GameLib::initRawData(std::span<const std::uint8_t> file) {
-    rt::Bytes bytes({file.begin(), file.end()});
+    rawData_.assign(file.begin(), file.end());
+    readSegment();
+}
+
+void GameLib::addRawData(std::span<const std::uint8_t> more) {
+    rawData_.insert(rawData_.end(), more.begin(), more.end());
+    readSegment();
+}
+
+void GameLib::readSegment() {
+    rt::Bytes bytes(rawData_);
     const SegmentHeader header = SegmentHeader::read(bytes);
     frames_ = SegmentFrames::read(bytes);
     moments_.assign(frames_.size(), {});

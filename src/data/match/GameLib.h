@@ -21,9 +21,12 @@ class GameLib {
 public:
     // Throws EndOfData or BadEntry; the previous segment is kept then.
     void initRawData(std::span<const std::uint8_t> file);
+    // Appends more of the file, also after initRawData() has thrown, and reads all of it again.
+    void addRawData(std::span<const std::uint8_t> more);
     void setKickOffTeam(int side) { turned_ = side > 0; }
     void setCalc3D(bool on) { calc3D_ = on; }  // whether frames contain bones
     void reset() { frame_ = -1; }
+    void resetPvp() { reset(); }
 
     void readNextFrame();
     // Advances the animation, but not the match: players stay in place and finish the motion that they are in.
@@ -43,12 +46,14 @@ private:
     };
     using Moments = std::array<Moment, playerSlots>;
 
+    void readSegment();
     void precomputeFrames(int slot);
     void markMotions(int slot);
     float desiredFacing(int slot, std::size_t frame, float speed, float heading) const;
     Pose poseOf(int slot, float time) const;
     void walkOff(int slot, FigurePlacement& at, Pose& pose) const;
 
+    std::vector<std::uint8_t> rawData_;
     SegmentFrames frames_;
     std::array<bool, playerSlots> keepers_{};
     std::vector<Moments> moments_;

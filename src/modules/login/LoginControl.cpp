@@ -8,7 +8,6 @@
 #include "engine/TimerManager.h"
 #include "modules/main/MainScene.h"
 #include "runtime/base/Contains.h"
-#include "runtime/base/Log.h"
 #include "sdk/GameSDK.h"
 #include "sdk/SdkHelper.h"
 #include "sdk/SdkRecords.h"

@@ -6,9 +6,28 @@
 #include "runtime/motion/Tweens.h"
 
 #include <cmath>
+#include <map>
+#include <memory>
 #include <string>
+#include <utility>
 
 namespace korvale {
+namespace {
+
+// The fields that are underlined under the pointer, with their listeners.
+using HoverFields = std::map<std::weak_ptr<rt::DisplayObject>, rt::Scope, std::owner_less<>>;
+HoverFields& hoverFields() {
+    static HoverFields fields;
+    return fields;
+}
+
+void underline(rt::TextField& field, bool on) {
+    rt::TextStyle style = field.style();
+    style.underline = on;
+    field.setStyle(style);
+}
+
+}  // namespace
 
 void TextFieldTool::limitInputBytes(rt::TextInput& field, std::size_t maxBytes) {
     field.entering.connect([&field, maxBytes](rt::TextEntry& entry) {
@@ -33,28 +52,33 @@ void TextFieldTool::fitLine(rt::TextField& field, std::initializer_list<float> s
 }
 
 void TextFieldTool::addHoverUnderline(rt::TextField& field) {
-    const auto underline = [&field](bool on) {
-        rt::TextStyle style = field.style();
-        style.underline = on;
-        field.setStyle(style);
-    };
-    field.entered.connect([underline](rt::PointerEvent&) { underline(true); });
-    field.left.connect([underline](rt::PointerEvent&) { underline(false); });
+    HoverFields& fields = hoverFields();
+    std::erase_if(fields, [](const auto& entry) { return entry.first.expired(); });
+    rt::Scope& scope = fields[field.weak_from_this()];
+    scope.end();
+    field.entered.connect(scope, [&field](rt::PointerEvent&) { underline(field, true); });
+    field.left.connect(scope, [&field](rt::PointerEvent&) { underline(field, false); });
 }
 
-void TextFieldTool::tweenNumber(rt::Scope& scope, rt::TextField& field, std::int32_t to, double seconds) {
-    tweenNumber(scope, field, rt::parseIntPrefix(field.text()).value_or(0), to, seconds,
-                [](double number) { return std::to_string(std::lround(number)); });
+void TextFieldTool::removeHoverUnderline(rt::TextField& field) {
+    if (hoverFields().erase(field.weak_from_this()) > 0) underline(field, false);
+}
+
+void TextFieldTool::tweenNumber(rt::Scope& scope, rt::TextField& field, std::int32_t to, double seconds,
+                                std::function<void()> done) {
+    tweenNumber(
+        scope, field, rt::parseIntPrefix(field.text()).value_or(0), to, seconds,
+        [](double number) { return std::to_string(std::lround(number)); }, std::move(done));
 }
 
 void TextFieldTool::tweenNumber(rt::Scope& scope, rt::TextField& field, double from, double to, double seconds,
-                                std::function<std::string(double)> write) {
+                                std::function<std::string(double)> write, std::function<void()> done) {
     field.setText(write(from));
     rt::tweens().to(
         scope, field, seconds,
         {rt::TweenedValue([from] { return from; },
                           [&field, write = std::move(write)](double number) { field.setText(write(number)); }, to)},
-        {.ease = rt::Ease::QuadInOut});
+        {.ease = rt::Ease::QuadInOut, .onEnd = std::move(done)});
 }
 
 ScrollText::ScrollText(rt::TextField& field, float width)

@@ -24,11 +24,13 @@ void fitLetters(rt::TextField& field, float height, std::initializer_list<Letter
 // in an ellipsis.
 void fitLine(rt::TextField& field, std::initializer_list<float> sizes);
 void addHoverUnderline(rt::TextField& field);
-// Counts up or down from the number in the field to `to`.
-void tweenNumber(rt::Scope& scope, rt::TextField& field, std::int32_t to, double seconds = 0.5);
+void removeHoverUnderline(rt::TextField& field);
+// Counts up or down from the number in the field to `to`, then calls `done`.
+void tweenNumber(rt::Scope& scope, rt::TextField& field, std::int32_t to, double seconds = 0.5,
+                 std::function<void()> done = {});
 // Counts from one number to the other; `write` formats them.
 void tweenNumber(rt::Scope& scope, rt::TextField& field, double from, double to, double seconds,
-                 std::function<std::string(double)> write);
+                 std::function<std::string(double)> write, std::function<void()> done = {});
 
 }  // namespace TextFieldTool
 

@@ -1,3 +1,4 @@
+#include "data/Entries.h"
 #include "data/match/GameTimer.h"
 #include "data/match/MatchSegment.h"
 #include "modules/match/SampleMatch.h"
@@ -62,6 +63,22 @@ TEST(MatchSegment, FeetStayOnTheGround) {
             ASSERT_GT(lowest, -0.02f) << "slot " << slot << ", frame " << segment.frame;
             ASSERT_LT(lowest, 1.1f) << "slot " << slot << ", frame " << segment.frame;
         }
+}
+
+TEST(GameLib, AddedDataCompletesASegment) {
+    const std::vector<std::uint8_t> file = SampleMatch::file({1, side::Home, 0, 90});
+    const std::span whole(file);
+    GameLib decoder;
+    EXPECT_THROW(decoder.initRawData(whole.first(1000)), BadEntry);
+    decoder.addRawData(whole.subspan(1000));
+    decoder.resetPvp();
+    FrameData frame;
+    int frames = 0;
+    for (; frames == 0 || !frame.isLast(); ++frames) {
+        decoder.readNextFrame();
+        decoder.getFrameData(0, frame);
+    }
+    EXPECT_EQ(frames, 90);
 }
 
 TEST(GameTimer, EstimatesStoppageTimeFromLoadedAndMissingSegments) {

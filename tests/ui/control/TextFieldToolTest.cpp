@@ -19,13 +19,18 @@ TEST(TextFieldTool, LimitsInputAndUnderlinesAndCounts) {
     game.stage.pointerMove({500, 10});
     game.stage.pointerMove({20, 10});
     EXPECT_TRUE(input.style().underline);
+    TextFieldTool::removeHoverUnderline(input);
+    game.stage.pointerMove({500, 10});
+    game.stage.pointerMove({20, 10});
+    EXPECT_FALSE(input.style().underline);
 
     input.setText("10 人");
-    TextFieldTool::tweenNumber(game.scope, input, 30);
+    std::string shownAtEnd;
+    TextFieldTool::tweenNumber(game.scope, input, 30, 0.5, [&] { shownAtEnd += input.text(); });
     game.run(rt::Seconds(0.25));
     EXPECT_NEAR(std::stoi(input.text()), 20, 4);
     game.run(rt::Seconds(0.5));
-    EXPECT_EQ(input.text(), "30");
+    EXPECT_EQ(shownAtEnd, "30");
 }
 
 TEST(ScrollText, LongTextsScrollToTheEndAndBack) {
