@@ -12,7 +12,7 @@ constexpr rt::Rect track{110, 640, 1060, 24}, fullBar{114, 644, 1052, 16};
 // Copies of the theme's gradients, because the theme's bundle isn't loaded yet.
 const rt::Fill screenFill{{0x0F2233}, {themeColour("night")}}, buttonFill{{0x52EBA2}, {0x17B870}},
     barFill{{0x08563A}, {0x0B7A4A}, rt::Fill::Direction::Right};
-constexpr rt::Point textPlace{110, 592}, reasonPlace{110, 672}, retryPlace{946, 544}, retrySize{224, 72};
+constexpr rt::Point textPlace{110, 572}, reasonPlace{110, 672}, retryPlace{946, 528}, retrySize{224, 72};
 
 std::shared_ptr<rt::Shape> box(const rt::Box& box) {
     auto shape = rt::make<rt::Shape>();
