@@ -12,6 +12,7 @@
 #include "runtime/skin/Library.h"
 #include "runtime/text/TextField.h"
 #include "ui/celebration/CelebrationRows.h"
+#include "ui/control/ClickGap.h"
 
 #include <utility>
 
@@ -31,7 +32,10 @@ LineupLevelUpPanel::LineupLevelUpPanel() : PopUpPanel("assets.team.RisePanelSkin
         rows_.push_back({row, row.x()});
     }
     content().setHitArea(design::fullBleed);
-    content().clicked.connect(scope_, [this](rt::PointerEvent&) { close(); });
+    content().clicked.connect(scope_, [this](rt::PointerEvent&) {
+        startClickGap();
+        close();
+    });
 }
 
 void LineupLevelUpPanel::celebrateFormation(std::int32_t formID, std::int32_t level) {

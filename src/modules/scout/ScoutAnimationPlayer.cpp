@@ -6,6 +6,7 @@
 #include "engine/LayerManager.h"
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/control/ClickGap.h"
 
 #include <algorithm>
 #include <array>
@@ -314,6 +315,7 @@ void ScoutAnimationPlayer::tap() {
 }
 
 void ScoutAnimationPlayer::leave() {
+    startClickGap();
     const auto left = std::exchange(left_, nullptr);
     playing_.end();
     scene_.end();

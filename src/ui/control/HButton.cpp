@@ -1,8 +1,8 @@
 #include "ui/control/HButton.h"
 
 #include "data/ThemeColour.h"
-#include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/control/ClickGap.h"
 #include "ui/control/ClickSound.h"
 #include "ui/image/Grey.h"
 #include "ui/util/UIUtil.h"
@@ -12,7 +12,6 @@
 namespace korvale {
 namespace {
 
-constexpr rt::Millis clickGap{500};
 constexpr double growTime = 0.1, shrinkTime = 0.05;
 
 using Matrix = std::shared_ptr<const rt::ColourMatrix>;
@@ -31,15 +30,6 @@ bool canBeTouched(const rt::DisplayObject& object) {
     if (!object.visible() || !object.isInteractive()) return false;
     const rt::Container* parent = object.parent();
     return !parent || (parent->childrenTakePointer() && canBeTouched(*parent));
-}
-
-// Debounces clicks: returns false within clickGap after the last accepted click on any button.
-bool acceptClick() {
-    static rt::Scope scope;
-    static std::weak_ptr<rt::Cancellable> gap;  // expires with the timer
-    if (!gap.expired()) return false;
-    gap = rt::frames().after(scope, clickGap, [] {});
-    return true;
 }
 
 }  // namespace
