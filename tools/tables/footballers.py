@@ -342,7 +342,8 @@ def make_ways(players):
         if not player.open:
             continue
         club = clubs.get(player.id)
-        other = ("精英赛掉落碎片", "XT00402") if player.id in heroes else ("球员市场签约", "XT00303")
+        other = (("精英赛掉落碎片", "XT00402") if player.id in heroes else
+                 ("球探商城兑换", "XT00601") if player.famous > 1 else ("球员市场签约", "XT00303"))
         rows.append({"id": player.id, "module0": "球探招募", "moduleId0": "XT00600",
                      "module1": "生涯赛掉落碎片" if club else "", "moduleId1": f"XT00401-{club}" if club else "null",
                      "module2": other[0] if player.quality == 5 else "",

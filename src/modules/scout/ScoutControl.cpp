@@ -7,7 +7,9 @@
 #include "data/squad/PlayerInfo.h"
 #include "data/tables/goods/ChipConfig.h"
 #include "data/tasks/TaskData.h"
+#include "data/user/NewbieStep.h"
 #include "modules/scout/ScoutAnimationPlayer.h"
+#include "modules/scout/ScoutLookPlayersPanel.h"
 #include "modules/scout/ScoutRules.h"
 #include "modules/store/Purchase.h"
 #include "runtime/motion/Tweens.h"
@@ -88,6 +90,8 @@ public:
     explicit ScoutControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
         for (ScoutDrawItem* item : items_) item->clicked.connect(scope_, [this, item] { tryToDraw(*item); });
         chests_.take.connect(scope_, [this](int chest) { buyChest(std::size_t(chest)); });
+        storeBtn_.clicked.connect(scope_, [] { ModuleManager::instance().open(ModuleIds::ScoutStoreModule); });
+        for (HButton* button : {&lookBtn0_, &lookBtn1_}) button->clicked.connect(scope_, [this] { lookPlayers(); });
         constexpr std::array badges{std::pair{"scout0Tag", Badge::SCOUT1}, std::pair{"scout2Tag", Badge::SCOUT3},
                                     std::pair{"scout3Tag", Badge::SCOUT4}};
         for (const auto& [tag, badge] : badges) CounterManager::instance().bindBadge(badge, part(tag));
@@ -123,11 +127,18 @@ private:
         // The guide only leads new players to this scout while his draw is free.
         const bool goesForNothing = ScoutData::instance().payment(ScoutData::SCOUT_TYPE_3).isFree;
         triggerGuide(goesForNothing ? GuideTrigger::Scouts : GuideTrigger::ScoutsSeen, content());
-        if (const std::string_view child = SystemOpenUtil::childModuleId(data() ? data()->child : ""); !child.empty())
-            if (child != ModuleIds::ScoutModule) ModuleManager::instance().open(child);
+        const std::string_view child =
+            SystemOpenUtil::childModuleId(data() && !returning() ? data()->child : std::string_view());
+        if (!child.empty() && child != ModuleIds::ScoutModule) ModuleManager::instance().open(child);
     }
 
     void onClose() override { triggerGuide(GuideTrigger::ScoutsLeft); }
+
+    void lookPlayers() {
+        if (UserData::instance().userInfo.newbie == NewbieStepEnum::Scout) return;
+        if (!players_) players_.emplace();
+        players_->open();
+    }
 
     void showScouts() {
         for (ScoutDrawItem* item : items_) item->refresh();
@@ -244,6 +255,8 @@ private:
                      {.box = "mcBox", .bar = "mcPro", .first = 1, .share = [](std::int32_t points) {
                           return scoreBarWidth(points) / wholeScoreBar;
                       }}};
+    HButton lookBtn0_{clip("mcLook0")}, lookBtn1_{clip("mcLook1")}, storeBtn_{clip("storeBtn")};  // hidden in the skin
+    std::optional<ScoutLookPlayersPanel> players_;
     std::optional<ScoutAnimationPlayer> reveal_;
     Gains::Hold gainsHold_;
     TaskData::Hold taskHold_;

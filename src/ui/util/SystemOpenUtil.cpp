@@ -112,7 +112,7 @@ bool SystemOpenUtil::openModule(std::string_view systemId, std::string_view curr
         modules.open(module);  // only shows a message, and the current screen stays
         return false;
     }
-    const std::any data = record ? std::any(SystemOpenData{record->tabId, {}}) : std::any();
+    const std::any data = record ? std::any(SystemOpenData{record->tabId, record->id}) : std::any();
     const bool over = rt::contains(overlays, module);
     if (over || currentModuleId.empty())
         modules.openWith(module, data, currentModuleId.empty() ? ModuleIds::MainModule : currentModuleId);
