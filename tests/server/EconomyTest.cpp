@@ -5,6 +5,7 @@
 #include "data/shop/ShopData.h"
 #include "data/tables/user/MissionConfig.h"
 #include "server/TestClient.h"
+#include "server/features/shop/ShopGoods.h"
 #include "server/world/Game.h"
 
 #include "activity.pb.h"
@@ -17,6 +18,7 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <map>
 #include <set>
 
@@ -141,6 +143,18 @@ TEST_F(Economy, shopsChargeTheRisingPrice) {
         EXPECT_GT(other.shops_size(), 0) << type;
         for (const auto& offer : other.shops()) EXPECT_GT(offer.price_max(), 0) << type;
     }
+}
+
+TEST_F(Economy, marketOffersEachPlayerOnce) {
+    server.visit([](Game& game) {
+        for (int draw = 0; draw < 30; ++draw) {
+            std::set<std::int32_t> players;
+            for (const Offer& offer : shopOf(int(ShopType::C_CONTRACT)).draw(game)) {
+                const ChipConfigInfo* pieces = game.tables.chips.getChipConfig(offer.item);
+                EXPECT_TRUE(players.insert(pieces ? pieces->playerID : offer.item).second);
+            }
+        }
+    });
 }
 
 TEST_F(Economy, scoutsAreFreeOrCostTicketsOrDiamonds) {
@@ -282,6 +296,34 @@ TEST_F(Economy, paymentsUnlockTheirGifts) {
     EXPECT_EQ(client.ask<wire::ActivityTakeMonthCardRspMsg>(wire::ActivityTakeMonthCardReqMsg()).err_code(), 0);
     const std::int64_t cardsEnd = client.receive<wire::NewBuffPushMsg>().buff().timeout();
     server.visit([=](Game& game) { EXPECT_EQ(dayOf(cardsEnd), game.today() + 29); });  // 30 days, including today
+}
+
+TEST_F(Economy, eachPaymentUnlocksItsOwnGift) {
+    const auto row = [this] { return client.receive<wire::SingleChargeFeedBackRspMsg>().items(1); };
+    for (int payment = 0; payment < 2; ++payment) {
+        server.order("for anna pay 3");
+        EXPECT_EQ(row().state(), ActivityRow::Ready);
+    }
+    wire::ActivityGetAwardReqMsg award;
+    award.set_type(int(ActivityType::SINGLE_CHARGE_FEEDBACK));
+    award.set_id(2);
+    award.set_count(1);
+    for (const int state : {ActivityRow::Ready, ActivityRow::Missed}) {
+        EXPECT_EQ(client.ask<wire::ActivityGetAwardRspMsg>(award).err_code(), 0);
+        EXPECT_EQ(row().state(), state);
+    }
+}
+
+TEST_F(Economy, fundStepsAreReadyAfterThePurchase) {
+    const auto ready = [](const auto& fund) {
+        return std::ranges::count(fund.items(), int(ActivityRow::Ready), &wire::ActivityFundInfo::state);
+    };
+    server.order("for anna rich");
+    client.reconnect();
+    client.logIn("anna");
+    EXPECT_EQ(ready(client.ask<wire::ActivityFundInfoRspMsg>(wire::ActivityFundInfoReqMsg())), 0);
+    EXPECT_EQ(client.ask<wire::ActivityFundBuyRspMsg>(wire::ActivityFundBuyReqMsg()).err_code(), 0);
+    EXPECT_GT(ready(client.receive<wire::ActivityFundInfoPushMsg>()), 0);
 }
 
 TEST_F(Economy, paymentsCountForTheCurrentDay) {

@@ -32,7 +32,8 @@ void describeFund(RequestContext& context, auto& answer) {
         row.set_id(int(i) + 1);
         row.set_level(steps[i].level);
         const bool taken = std::ranges::count(fund.items(), row.id(), &wire::ActivityFundInfo::id) > 0;
-        row.set_state(taken ? ActivityRow::Done : level >= row.level() ? ActivityRow::Ready : ActivityRow::Missed);
+        const bool ready = fund.buy_status() != 0 && level >= row.level();
+        row.set_state(taken ? ActivityRow::Done : ready ? ActivityRow::Ready : ActivityRow::Missed);
         addItem(*row.mutable_items(), steps[i].gift);
     }
 }

@@ -167,6 +167,8 @@ void takeSingle(RequestContext& context, std::int32_t id) {
         row.set_state(ActivityRow::Missed);
     }
     give(context, row, 1, ObtainSource::SINGLE_CHARGE_FEEDBACK);
+    // The client expects that each reward needs a new payment, and doesn't know of those already made.
+    context.push(context.part<wire::SingleChargeFeedBackRspMsg>());
 }
 
 template <class Activity>

@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <array>
 #include <map>
+#include <set>
 #include <utility>
 
 namespace korvale::server {
@@ -77,10 +78,11 @@ std::vector<Offer> someOrdinary(Game& game) {
     return offers;
 }
 
-std::int32_t anyPlayer(Game& game, std::int32_t PlayerConfigInfo::*mark, std::int32_t value) {
+std::int32_t anyPlayer(Game& game, std::int32_t PlayerConfigInfo::*mark, std::int32_t value,
+                       const std::set<std::int32_t>& except = {}) {
     std::vector<std::int32_t> ids;
     for (const PlayerConfigInfo& player : game.tables.players.players())
-        if (player.open && player.*mark == value) ids.push_back(player.configId);
+        if (player.open && player.*mark == value && !except.contains(player.configId)) ids.push_back(player.configId);
     if (ids.empty()) throw Refusal{errors::NoSuchPlayer};
     return ids[game.random() % ids.size()];
 }
@@ -103,11 +105,13 @@ std::int32_t marketPrice(std::int32_t player) {
                     back && back->goodsId == goods::ContractGold ? back->count * 3 / 2 : 0);
 }
 
-// Players; some offers are for pieces of a player instead.
+// Different players; some offers are for pieces of a player instead.
 std::vector<Offer> marketOffers(Game& game) {
     std::vector<Offer> offers;
+    std::set<std::int32_t> offered;
     for (const std::int32_t quality : {5, 4, 4, 4, 3, 3, 3, 2, 2}) {
-        const std::int32_t player = anyPlayer(game, &PlayerConfigInfo::quality, quality);
+        const std::int32_t player = anyPlayer(game, &PlayerConfigInfo::quality, quality, offered);
+        offered.insert(player);
         const ChipConfigInfo* pieces = game.tables.chips.getChipByPlayer(player);
         const std::int32_t price = marketPrice(player);
         if (pieces && game.random() % 2)
