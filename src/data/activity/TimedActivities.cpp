@@ -4,6 +4,7 @@
 #include "data/Entries.h"
 #include "data/Notifiers.h"
 #include "data/UsageNotifier.h"
+#include "data/activity/ActivityData.h"
 #include "data/bags/BagData.h"
 #include "data/tables/goods/PropConfigUtil.h"
 #include "data/user/ServerClock.h"
@@ -164,10 +165,10 @@ const ActivityRows* TimedActivities::rows(ActivityType type) const {
 
 // The answer is applied by the listeners in the constructor.
 template <class Answer, class Request>
-void TimedActivities::load(const Request& request) {
+void TimedActivities::load(const Request& request, bool showErrors) {
     const ProtocolManager::BackgroundRequests unasked;
     ask(request, [](const Answer&) {}, retryOnNoAnswer(scope_, [this, request] { load<Answer>(request); }, {}),
-        {.errorBox = false});
+        {.errorBox = showErrors});
 }
 
 void TimedActivities::requestAll() {
@@ -183,6 +184,21 @@ void TimedActivities::refresh() {
     load<wire::LimitTimeShopRspMsg>(wire::LimitTimeShopReqMsg());
     load<wire::ActivityFundInfoRspMsg>(wire::ActivityFundInfoReqMsg());
     load<wire::ActivityOneYuanInfoRspMsg>(wire::ActivityOneYuanInfoReqMsg());
+}
+
+void TimedActivities::requestMissing() {
+    using enum ActivityType;
+    const auto isMissing = [this](ActivityType type) {
+        return ActivityData::instance().hasActivity(type) &&
+               !(type == DIAL ? dial_.has_value() : rows(type) != nullptr);
+    };
+    if (isMissing(RECHARGE_FEEDBACK)) load<wire::RechargeFeedBackRspMsg>(wire::RechargeFeedBackReqMsg(), true);
+    if (isMissing(TOTAL_CONSUMPTION)) load<wire::TotalConsumptionRspMsg>(wire::TotalConsumptionReqMsg(), true);
+    if (isMissing(EVERYDAY_RECHARGE)) load<wire::EveryDayRechargeRspMsg>(wire::EveryDayRechargeReqMsg(), true);
+    if (isMissing(LIMIT_TIME_SHOP)) load<wire::LimitTimeShopRspMsg>(wire::LimitTimeShopReqMsg(), true);
+    if (isMissing(SINGLE_CHARGE_FEEDBACK))
+        load<wire::SingleChargeFeedBackRspMsg>(wire::SingleChargeFeedBackReqMsg(), true);
+    if (isMissing(DIAL)) load<wire::ActivityDialInfoRspMsg>(wire::ActivityDialInfoReqMsg(), true);
 }
 
 void TimedActivities::markViewed(ActivityType type) {

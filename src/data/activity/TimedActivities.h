@@ -24,7 +24,8 @@ public:
     const OneYuanGiftInfo* oneYuan() const { return oneYuan_ ? &*oneYuan_ : nullptr; }
 
     void requestAll();
-    void refresh();  // requests the data that changes without a push
+    void refresh();         // requests the data that changes without a push
+    void requestMissing();  // retries refused requests for activities that are running, and shows errors
 
     // Hides the badge of the shop or of the one-yuan gift, because the player has seen it.
     void markViewed(ActivityType type);
@@ -39,7 +40,7 @@ private:
     template <class Answer>
     void keep(ActivityType type);
     template <class Answer, class Request>
-    void load(const Request& request);
+    void load(const Request& request, bool showErrors = false);
     void applyAward(const wire::ActivityGetAwardRspMsg& answer);
 
     std::map<ActivityType, ActivityRows> rows_;

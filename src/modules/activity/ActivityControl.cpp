@@ -2,6 +2,7 @@
 #include "data/ThemeColour.h"
 #include "data/UsageNotifier.h"
 #include "data/activity/ActivityData.h"
+#include "data/activity/TimedActivities.h"
 #include "modules/activity/Activities.h"
 #include "runtime/skin/Library.h"
 #include "ui/Screens.h"
@@ -43,6 +44,7 @@ private:
     void onOpen() override {
         openScope_.atEnd([this] { leavePanel(); });
         activities_.setData(ActivityData::instance().activityList());
+        TimedActivities::instance().requestMissing();
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::SCOUT_PANEL, "");
         if (data()) {
             activities_.select(*data());

@@ -106,9 +106,9 @@ std::string periodText(const ActivityPeriod& period) {
 }
 
 GiftPage vipGifts() {
-    GiftPage page{
-        .period = fmt::format("你现在 {}", highlight(fmt::format("VIP{}", UserData::instance().userInfo.vipLv()))),
-        .about = "每个VIP等级一份，买过就没有了"};
+    const std::int32_t own = UserData::instance().userInfo.vipLv();
+    GiftPage page{.period = fmt::format("你现在 {}", highlight(fmt::format("VIP{}", own))),
+                  .about = "每个VIP等级一份，买过就没有了"};
     const VipConfig& vips = VipConfig::instance();
     for (std::int32_t level = 0; level <= vips.maxVipLevel(); ++level) {
         const std::int32_t price = vips.getGiftPrice(level);
@@ -120,7 +120,7 @@ GiftPage vipGifts() {
         if (has(ActivityData::instance().boughtVipLvGifts(), level)) {
             row.mark = GiftRow::Mark::Taken;
         } else {
-            row.action = ButtonAction::Buy;
+            row.action = level <= own ? ButtonAction::Buy : ButtonAction::Tell;  // the server explains what is missing
             row.button = "购 买";
             row.press = [level, price](Done done) {
                 if (!canPay(goods::Diamonds, price)) return done(Outcome::noAnswer());
@@ -197,7 +197,7 @@ GiftPage everyDayRecharge() {
                                   const std::string number = NumberUtil::chineseDigit(day);
                                   row.goal = RewardTrackStep::dayGoal(day);
                                   row.title = fmt::format("第{}天充值", number.empty() ? std::to_string(day) : number);
-                                  row.note = fmt::format("{}，即可领取以下奖励。", from.money);
+                                  row.note = fmt::format("¥{}，即可领取以下奖励。", from.money);
                                   if (!from.timedOut()) return;
                                   row.mark = GiftRow::Mark::Missed;
                                   row.action = ButtonAction::None;
@@ -226,6 +226,7 @@ GiftPage rechargeFeedBack() {
                    [](GiftRow& row, const ActivityRow& from, const ActivityRows& all) {
                        row.goal = {std::to_string(from.money), "元"};
                        row.kind = "累计充值";
+                       row.title = "¥" + row.title;
                        row.note = fmt::format("累计充值:{}/{}", all.money, from.money);
                    });
 }
@@ -235,7 +236,7 @@ GiftPage singleChargeFeedBack() {
                               [](GiftRow& row, const ActivityRow& from, const ActivityRows&, std::size_t) {
                                   row.goal = {std::to_string(from.money), "元"};
                                   row.kind = "单笔充值";
-                                  row.title = fmt::format("{},即可领取以下豪礼", from.money);
+                                  row.title = fmt::format("¥{},即可领取以下豪礼", from.money);
                                   row.note = fmt::format("领取次数:{}/{}", from.maxNum - from.curNum, from.maxNum);
                               });
     page.about = "活动期间：充值指定金额可领取相应奖励";
@@ -254,7 +255,8 @@ GiftPage openServiceFund() {
     page.press = [isBought](Done done) {
         if (isBought) return SimpleTips::showTips("您已经购买了"), done(Outcome::noAnswer());
         if (UserData::instance().userInfo.vipLv() < OpenServiceFundInfo::vipNeeded)
-            return SimpleTips::showTips(fmt::format("需要VIP{}", OpenServiceFundInfo::vipNeeded)), done(Outcome::noAnswer());
+            return SimpleTips::showTips(fmt::format("需要VIP{}", OpenServiceFundInfo::vipNeeded)),
+                   done(Outcome::noAnswer());
         if (!canPay(goods::Diamonds, OpenServiceFundInfo::price)) return done(Outcome::noAnswer());
         TimedActivities::instance().buyFund(done);
     };

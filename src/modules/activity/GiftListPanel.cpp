@@ -42,7 +42,7 @@ public:
         bar_.show(row.fraction);
         text("gift/progressTxt").setY(row.fraction >= 0 ? 86 : 62 + down);
         text("gift/progressTxt").setMarkup(row.note);
-        part("gift/mcContent").setX(hasMany(row) ? goodsPlace_ : goodsPlace_ + wider);
+        part("gift/mcContent").setX(goodsPlace_ + extraWidth(row));
         goods_.show(row.goods);
         part("takeMark").setVisible(isTaken);
         part("timeoutMark").setVisible(isMissed);
@@ -53,14 +53,22 @@ public:
     RewardTrackStep& step() { return step_; }
 
 private:
-    static constexpr float wider = 32;  // extra width for the title if there are at most three goods
+    static constexpr float gem = 28;  // space for the diamond before the title
 
-    static bool hasMany(const GiftRow& row) { return row.goods.size() > 3; }
+    // The title's extra width if there are few goods.
+    static float extraWidth(const GiftRow& row) {
+        if (row.goods.size() > 3) return 0;
+        return row.goal.inDiamonds && row.goods.size() < 3 ? 32 + gem : 32;
+    }
 
     void showTitle(const GiftRow& row, float down) {
         rt::TextField& title = text("gift/titleTxt");
-        title.setWidth(hasMany(row) ? titleRoom_ - wider : titleRoom_);
+        const float indent = row.goal.inDiamonds ? gem : 0;
+        part("gift/gem").setVisible(row.goal.inDiamonds);
+        title.setX(titlePlace_ + indent);
+        title.setWidth(titleRoom_ + extraWidth(row) - indent);
         title.setY(row.kind.empty() ? 18 : 24 + down);
+        part("gift/gem").setY(title.y() + 6);
         title.setMarkup(row.title);
         TextFieldTool::fitLine(title, {24, 21, 19, 17, 15});
     }
@@ -94,7 +102,8 @@ private:
     HButton first_{clip("drawBtn")}, more_{clip("moreBtn")}, go_{clip("gotoBtn")}, tell_{clip("tellBtn")};
     GoodsStrip goods_{clip("gift/mcContent"), 0.89f};
     FillBar bar_{part("gift/progress/bar")};
-    const float goodsPlace_ = part("gift/mcContent").x(), titleRoom_ = text("gift/titleTxt").width();
+    const float goodsPlace_ = part("gift/mcContent").x();
+    const float titlePlace_ = text("gift/titleTxt").x(), titleRoom_ = text("gift/titleTxt").width();
 };
 
 // The panel of an activity with steps.

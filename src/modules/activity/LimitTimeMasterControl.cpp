@@ -29,7 +29,8 @@ public:
     void show(const Band& band) {
         const std::int32_t first = band.start_rank(), last = band.end_rank();
         const std::string places = first == last ? std::to_string(first) : fmt::format("{}-{}", first, last);
-        text("placeTxt").setText(fmt::format("排名第{}\n可获得：", places));
+        showMedal(clip("medal"), first);
+        text("placeTxt").setText(fmt::format("排名第{}", places));
         std::vector<GoodsInfo> goods;
         for (const wire::ActivityItemInfo& item : band.items())
             goods.emplace_back(item.id(), std::uint32_t(std::max(1, item.count())));
@@ -37,7 +38,7 @@ public:
     }
 
 private:
-    GoodsStrip goods_{clip("goods"), 0.89f};
+    GoodsStrip goods_{clip("goods"), 0.89f, GoodsStrip::Align::Right};
 };
 
 // The limited-time master: a featured star, and a ranking of the managers by the points that they earn with draws.
@@ -54,7 +55,8 @@ public:
                                     "根据积分排名进行发奖。"});
         });
         btnPlayerDetail_.clicked.connect(scope_, [this] {
-            if (player_) ModuleManager::instance().open(ModuleIds::OtherPlayerInfoModule, player_);
+            constexpr std::int32_t fallback = 4005;
+            leaveFor(ModuleIds::PlayerDetailModule, player_ ? player_->srcID : fallback);
         });
     }
 

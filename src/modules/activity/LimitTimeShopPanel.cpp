@@ -1,46 +1,44 @@
+#include "data/Markup.h"
 #include "data/activity/TimedActivities.h"
-#include "data/bags/ShopInfo.h"
 #include "modules/activity/ActivityPanel.h"
 #include "modules/activity/GiftList.h"
 #include "modules/store/Purchase.h"
 #include "runtime/text/TextField.h"
-#include "ui/cells/GoodsPriceCell.h"
+#include "ui/control/HButton.h"
 #include "ui/list/ScrollList.h"
+#include "ui/rewards/GoodsStrip.h"
 #include "ui/tips/CountPanel.h"
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace korvale {
 namespace {
 
 constexpr int fullPercent = 100;
 
-ShopGoodsInfo offerOf(const ActivityRow& row) {
-    ShopGoodsInfo offer;
-    offer.id = row.id;
-    if (!row.items.empty()) {
-        offer.propID = row.items.front().srcID;
-        offer.propNum = std::int32_t(row.items.front().num);
-    }
-    offer.buyTimes = row.curNum;
-    offer.buyMaxTimes = row.maxNum;
-    offer.payType = goods::Diamonds;
-    offer.originPrice = offer.priceMax = row.money;
-    return offer;
+std::string stockText(const ActivityRow& row) {
+    return fmt::format("今日可买{}件", highlight(std::max(0, row.maxNum - row.curNum)));
 }
 
 // An offer of the limited-time shop, with its discount.
 class LimitShopViewItem : public BaseView {
 public:
+    rt::Signal<> pressed;
+
     LimitShopViewItem() : BaseView("assets.activity.LimitShopViewItemSkin") {
-        clip("cell").add(cell_.content().shared_from_this());
-        clip("cell").setInteractiveChildren(false);
+        drawBtn_.clicked.connect(scope_, [this] { pressed.emit(); });
     }
 
     void show(const ActivityRow& row) {
-        cell_.show(offerOf(row));
+        goods_.show({row.items.begin(), row.items.begin() + (row.items.empty() ? 0 : 1)});
+        text("txtLabel").setMarkup(stockText(row));
+        part("mcSoldOut").setVisible(!row.takeable());
+        drawBtn_.setVisible(row.takeable());
+        text("txtP1").setText(std::to_string(row.money));
         const bool isCheaper = row.radio > 0 && row.radio < fullPercent;
         part("discount").setVisible(isCheaper);
         text("txtP0").setVisible(isCheaper);
@@ -51,35 +49,37 @@ public:
     }
 
 private:
-    GoodsPriceCell cell_;
+    GoodsStrip goods_{clip("goods"), 1};
+    HButton drawBtn_{clip("drawBtn")};
 };
 
 class LimitTimeShopPanel final : public ActivityPanelBase {
 public:
     LimitTimeShopPanel() : ActivityPanelBase("assets.activity.LimitTimeShopSkin") {
         text("txtRest").setText("每日0点刷新商品");
-        goods_.clicked.connect(scope_, [this](int index) { ask(goods_[index]); });
     }
 
 private:
+    void onEnter() override { isNew_ = true; }
+
     void refresh() override {
         const ActivityRows* shop = TimedActivities::instance().rows(ActivityType::LIMIT_TIME_SHOP);
         if (!shop) return;
         text("txtTime").setText(periodText(*shop));
         goods_.update(shop->rows);
+        if (std::exchange(isNew_, false)) goods_.scrollToIndex(shop->firstTakeableIndex(), true);
         if (!shop->viewed) TimedActivities::instance().markViewed(ActivityType::LIMIT_TIME_SHOP);
     }
 
     void ask(const ActivityRow& row) {
-        const ShopGoodsInfo offer = offerOf(row);
-        if (offer.isSoldOut()) return;
+        if (row.items.empty() || !row.takeable()) return;
         CountPanel::ask(shown_,
                         {.action = "购买",
-                         .goods = offer.propID,
-                         .portion = offer.propNum,
-                         .most = offer.buyMaxTimes - offer.buyTimes,
-                         .note = purchaseLimit(offer),
-                         .currency = offer.payType,
+                         .goods = row.items.front().srcID,
+                         .portion = int(row.items.front().num),
+                         .most = row.maxNum - row.curNum,
+                         .note = stockText(row),
+                         .currency = goods::Diamonds,
                          .price = [price = row.money](int count) { return std::int64_t(price) * count; },
                          .isPaid = true},
                         [id = row.id, price = row.money](int count) {
@@ -89,9 +89,17 @@ private:
                         });
     }
 
+    bool isNew_ = true;  // since the panel was opened, no goods have been shown
     ScrollList<LimitShopViewItem, ActivityRow, &ActivityRow::id> goods_{
         clip("mcContent"),
-        {.colNum = 4, .padding = 16, .selectable = false},
+        {.colNum = 2, .padding = 21.15f, .selectable = false},
+        [this] {
+            auto item = std::make_unique<LimitShopViewItem>();
+            item->pressed.connect(scope_, [this, view = item.get()] {
+                if (const int index = goods_.indexOf(*view); index >= 0) ask(goods_[index]);
+            });
+            return item;
+        },
         [](LimitShopViewItem& item, const ActivityRow& row) { item.show(row); }};
 };
 

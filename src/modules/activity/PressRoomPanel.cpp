@@ -36,7 +36,7 @@ protected:
         PlayerInfo player(id);
         player.star = 0;
         card_.placeIn(clip("card"));
-        card_.showPower = card_.showLevel = false;
+        card_.showLevel = false;
         card_.show(player, FormationData::instance().lineup());
     }
 

@@ -27,6 +27,7 @@ public:
         cell_.setSelected(selected);
         price_.show(goods);
         for (const char* name : {"mcMoney", "costValueTxt", "limitedTxt"}) part(name).setVisible(!goods.isSoldOut());
+        if (goods.isSoldOut()) part("mcMark").setVisible(false);
         part("light").setVisible(selected);
         thing_.setVisible(!goods.isSoldOut() && goods.id != fallingGoods_);
     }

@@ -23,7 +23,8 @@ void GoodsStrip::show(const std::vector<GoodsInfo>& goods) {
     const float gap = std::clamp(free / std::max(1.f, count - 1), minGap, maxGap);
     const float width = (cellWidth + gap) * count - gap;
     const float scale = std::min(scale_, holderSize_.x / width);
-    const float left = align_ == Align::Centre ? (holderSize_.x - width * scale) / 2 : 0;
+    const float spare = holderSize_.x - width * scale;
+    const float left = align_ == Align::Centre ? spare / 2 : align_ == Align::Right ? spare : 0;
     for (std::size_t i = 0; i < cells_.size(); ++i) {
         cells_[i]->setVisible(i < goods.size());
         if (i >= goods.size()) continue;

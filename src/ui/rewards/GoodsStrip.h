@@ -12,7 +12,7 @@ namespace korvale {
 // shows their tips.
 class GoodsStrip {
 public:
-    enum class Align { Left, Centre };
+    enum class Align { Left, Centre, Right };
     GoodsStrip(rt::Clip& holder, float scale, Align align = Align::Left)
         : holder_(holder), scale_(scale), align_(align), holderSize_{holder.width(), holder.height()} {}
 
