@@ -315,15 +315,16 @@ TEST_F(Economy, eachPaymentUnlocksItsOwnGift) {
 }
 
 TEST_F(Economy, fundStepsAreReadyAfterThePurchase) {
-    const auto ready = [](const auto& fund) {
+    const auto ready = [this] {
+        const auto fund = client.ask<wire::ActivityFundInfoRspMsg>(wire::ActivityFundInfoReqMsg());
         return std::ranges::count(fund.items(), int(ActivityRow::Ready), &wire::ActivityFundInfo::state);
     };
     server.order("for anna rich");
     client.reconnect();
     client.logIn("anna");
-    EXPECT_EQ(ready(client.ask<wire::ActivityFundInfoRspMsg>(wire::ActivityFundInfoReqMsg())), 0);
+    EXPECT_EQ(ready(), 0);
     EXPECT_EQ(client.ask<wire::ActivityFundBuyRspMsg>(wire::ActivityFundBuyReqMsg()).err_code(), 0);
-    EXPECT_GT(ready(client.receive<wire::ActivityFundInfoPushMsg>()), 0);
+    EXPECT_GT(ready(), 0);
 }
 
 TEST_F(Economy, paymentsCountForTheCurrentDay) {

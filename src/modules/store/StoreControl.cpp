@@ -1,11 +1,14 @@
 #include "data/AnalyticsEventId.h"
 #include "data/Functions.h"
 #include "data/UsageNotifier.h"
+#include "engine/Design.h"
 #include "modules/store/ContractStorePanel.h"
+#include "runtime/display/Stage.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
 #include "ui/control/LevelLockButton.h"
 
+#include <algorithm>
 #include <array>
 
 namespace korvale {
@@ -27,8 +30,38 @@ public:
     }
 };
 
+// A section of the shelf with an offer.
+class ShelfRow final : public GoodsRow {
+public:
+    ShelfRow() : GoodsRow("assets.store.ShelfItem") {
+        constexpr rt::Point size{226, 224};
+        constexpr float cellWidth = 133, cellScale = 1.1f;
+        const float growth = tabletGrowth();
+        setSize(size.x, size.y * growth);
+        part("shelf").setScale(1, growth);
+        rt::Clip& holder = clip("cell");
+        holder.setPosition((size.x - cellWidth * cellScale * growth) / 2, holder.y() * growth);
+        holder.setScale(cellScale * growth);
+        holder.setInteractiveChildren(false);  // the whole row is the touch target
+        cell_.placeIn(holder);
+    }
+
+    void show(const ShopGoodsInfo& goods, bool) override { cell_.show(goods); }
+
+private:
+    // Two rows fill the height of a tablet, too: on a 4:3 screen, which shows 120 units more at both ends, they are
+    // larger.
+    static float tabletGrowth() {
+        constexpr float tabletExtraHeight = 120, largest = 1.42f;
+        const LayerFit fit = fitLayers(rt::stage().stageWidth(), rt::stage().stageHeight());
+        return 1 + (largest - 1) * std::clamp(fit.offset.y / fit.scale.y / tabletExtraHeight, 0.f, 1.f);
+    }
+
+    ShelfCell cell_;
+};
+
 std::unique_ptr<GoodsRow> shelfRow() {
-    return std::make_unique<CellRow<ShelfCell>>("assets.store.ShelfItem", 1.1f, rt::Point{226, 224});
+    return std::make_unique<ShelfRow>();
 }
 
 // The three shops, under one awning.

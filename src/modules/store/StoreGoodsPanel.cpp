@@ -87,8 +87,6 @@ void StoreGoodsPanel::showShop() {
         goods_.setData(shop->goods);
         renewed.emit();
     }
-    if (auto* shelf = find<rt::DisplayObject>("spareShelf"))  // only in the tablet skin; hidden if the list scrolls
-        shelf->setVisible(goods_.isAtStart() && goods_.isAtEnd());
     if (auto* time = find<rt::TextField>("cdTxt"))
         time->setText(shop->nextTime > 0 ? refreshTimeText(shop->nextTime, ServerClock::time()) : "");
     // If the list has already expired, waits one second, because the server may not have new goods yet.

@@ -20,26 +20,6 @@ public:
     virtual void show(const ShopGoodsInfo& goods, bool selected) = 0;
 };
 
-template <std::derived_from<GoodsPriceCell> Cell>
-class CellRow final : public GoodsRow {
-public:
-    // The cell is placed in the skin's "cell". Parts of it outside `size` overlap the next row.
-    CellRow(const char* skin, float scale, rt::Point size) : GoodsRow(skin) {
-        setSize(size.x, size.y);
-        cell_.content().setScale(scale);
-        clip("cell").add(cell_.content().shared_from_this());
-        clip("cell").setInteractiveChildren(false);  // the whole row is the touch target
-    }
-
-    void show(const ShopGoodsInfo& goods, bool selected) override {
-        cell_.show(goods);
-        cell_.setSelected(selected);
-    }
-
-private:
-    Cell cell_;
-};
-
 // The goods of a shop. The list is renewed when it expires or when the player pays for new goods.
 class StoreGoodsPanel : public BaseView {
 public:
