@@ -65,20 +65,10 @@ std::vector<std::int32_t> starsOf(const ClubFights::Places& places) {
     return stars;
 }
 
-// Pairs of user ids; 0 means no opponent. Star pairings shift with each round.
-std::vector<std::pair<std::int32_t, std::int32_t>> pairings(const KickOff& kickOff, const ClubFights::Places& home,
-                                                            const ClubFights::Places& away) {
-    if (kickOff.position >= 0)
-        return {{userAt(home, kickOff.type, kickOff.position), userAt(away, kickOff.type, kickOff.position)}};
-    const std::vector<std::int32_t> ours = starsOf(home), theirs = starsOf(away);
-    const std::size_t all = std::max(ours.size(), theirs.size());
-    const std::size_t shift = all - std::min(ours.size(), theirs.size()) + std::size_t(kickOff.round);
-    std::vector<std::pair<std::int32_t, std::int32_t>> pairs;
-    for (std::size_t i = 0; i < all; ++i) {
-        const std::size_t other = (i + shift) % all;
-        pairs.emplace_back(i < ours.size() ? ours[i] : 0, other < theirs.size() ? theirs[other] : 0);
-    }
-    return pairs;
+ClubFights::Pairings pairingsOf(const KickOff& kickOff, const ClubFights::Places& home,
+                                const ClubFights::Places& away) {
+    if (kickOff.position < 0) return ClubFights::pairStars(starsOf(home), starsOf(away), kickOff.round);
+    return {{userAt(home, kickOff.type, kickOff.position), userAt(away, kickOff.type, kickOff.position)}};
 }
 
 void describe(const wire::ClubMsg& club, kept::FightClub& entry) {
@@ -105,6 +95,21 @@ wire::ClubFightInfoMsg matchOf(const Manager& one, const Manager& other, std::in
 }
 
 }  // namespace
+
+ClubFights::Pairings ClubFights::pairStars(const std::vector<std::int32_t>& home, const std::vector<std::int32_t>& away,
+                                           std::int32_t round) {
+    const bool homeIsLarger = home.size() >= away.size();
+    std::vector<std::int32_t> larger = homeIsLarger ? home : away;
+    const std::vector<std::int32_t>& smaller = homeIsLarger ? away : home;
+    std::ranges::stable_partition(larger, [](std::int32_t user) { return user < firstHumanId; });
+    const std::size_t unpaired = larger.size() - smaller.size();
+    Pairings pairs;
+    for (std::size_t i = 0; i < larger.size(); ++i) {
+        const std::int32_t other = i < unpaired ? 0 : smaller[(i - unpaired + std::size_t(round)) % smaller.size()];
+        homeIsLarger ? pairs.emplace_back(larger[i], other) : pairs.emplace_back(other, larger[i]);
+    }
+    return pairs;
+}
 
 ClubFights::ClubFights(RequestContext& context)
     : context_(context), clubs_(context), evening_(context.game.world<kept::FightEvening>()) {
@@ -241,7 +246,7 @@ void ClubFights::addMatches(kept::FightPair& pair, const Places& home, const Pla
     };
     for (const KickOff& kickOff : schedule) {
         std::int32_t position = std::max(kickOff.position, 0);
-        for (const auto& [one, other] : pairings(kickOff, home, away)) {
+        for (const auto& [one, other] : pairingsOf(kickOff, home, away)) {
             if (one == 0 && other == 0) continue;
             kept::FightMatch& match = *pair.add_matches();
             match.set_home(one);

@@ -26,6 +26,12 @@ public:
     std::vector<std::pair<const wire::ClubMsg*, const wire::ClubMsg*>> pairs(std::int64_t day);  // null: no opponent
     static bool takesPart(const wire::ClubMsg& club);
 
+    // The opponents of a round among the stars, as user ids; 0: no opponent. If one club has more stars, its bots are
+    // left without an opponent before its players.
+    using Pairings = std::vector<std::pair<std::int32_t, std::int32_t>>;
+    static Pairings pairStars(const std::vector<std::int32_t>& home, const std::vector<std::int32_t>& away,
+                              std::int32_t round);
+
     // The current or latest fight; null: none.
     const kept::FightPair* fightOf(const wire::ClubMsg& club) const;
     static wire::ClubFightInfoMsg seenBy(const kept::FightPair& pair, std::int32_t clubId,

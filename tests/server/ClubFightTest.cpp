@@ -1,6 +1,7 @@
 #include "data/ErrorCodes.h"
 #include "data/club/UnionFightInfo.h"
 #include "server/TestClient.h"
+#include "server/rivals/ClubFights.h"
 
 #include "club.pb.h"
 #include "match.pb.h"
@@ -179,6 +180,14 @@ TEST_F(ClubFight, playersWhoSignUpGetOpponents) {
             EXPECT_NE(match.enemy_name(), "");
         }
     EXPECT_EQ(own, 2);
+}
+
+TEST(ClubFightPairings, botsStayWithoutOpponentBeforePlayers) {
+    using Pairings = ClubFights::Pairings;
+    const std::vector<std::int32_t> many{1, 1001, 2, 3, 1002}, few{11, 12};
+    EXPECT_EQ(ClubFights::pairStars(many, few, 0), (Pairings{{1, 0}, {2, 0}, {3, 0}, {1001, 11}, {1002, 12}}));
+    EXPECT_EQ(ClubFights::pairStars(few, many, 1), (Pairings{{0, 1}, {0, 2}, {0, 3}, {12, 1001}, {11, 1002}}));
+    EXPECT_EQ(ClubFights::pairStars({1}, {}, 1), (Pairings{{1, 0}}));
 }
 
 }  // namespace
