@@ -27,7 +27,8 @@ public:
 private:
     std::string_view background() const override { return "union"; }
     void onOpen() override {
-        UnionNotifier::e().onSelfExitUnionSuccess.connect(openScope_, [this] { hide(); });
+        UnionNotifier::e().onSelfExitUnionSuccess.connect(openScope_,
+                                                          [this] { FullScreenModuleControl::onCloseClick(); });
         tasks_.show();
     }
     void onClose() override { tasks_.hide(); }

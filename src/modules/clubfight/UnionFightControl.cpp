@@ -44,7 +44,7 @@ private:
             places_.refresh();
         });
         news.onUnionFightRst.connect(openScope_, [this] { detail_.refresh(); });
-        UnionNotifier::e().onSelfExitUnionSuccess.connect(openScope_, [this] { hide(); });
+        UnionNotifier::e().onSelfExitUnionSuccess.connect(openScope_, [this] { returnToClub(); });
         turnTo(fight_);
         note_.open();
         UnionFightData::instance().requestInfo();
@@ -59,6 +59,13 @@ private:
         if (fight_.visible()) return FullScreenModuleControl::onCloseClick();
         detail_.close();
         turnTo(fight_);
+    }
+
+    // After a dismissal, a match that the player is watching goes on to its end.
+    void returnToClub() {
+        const auto leave = [this] { FullScreenModuleControl::onCloseClick(); };
+        if (!MatchPlayManager::instance().isPlaying()) return leave();
+        MatchNotifier::e().onMatchPlayComplete.connect(openScope_, leave);
     }
 
     void turnTo(BaseView& page) {

@@ -28,10 +28,16 @@ UnionFightView::UnionFightView(Skin skin) : BaseView(std::move(skin)) {
 void UnionFightView::refresh() {
     const UnionFightData& fight = UnionFightData::instance();
     constexpr std::array counts{"txtMasterCount", "txtHugeStarCount", "txtStarCount"};
-    for (std::int32_t type = 0; type < std::ssize(counts); ++type)
+    constexpr std::array players{"master", "huge", "star"};
+    constexpr float freeAlpha = 0.3f;
+    for (std::int32_t type = 0; type < std::ssize(counts); ++type) {
         text(fmt::format("mc{}/{}", std::ranges::find(battlefields, type) - battlefields.begin(),
                          counts[std::size_t(type)]))
             .setText(fmt::format("{}/{}", fight.signedCount(type), unionFightPlaces[std::size_t(type)]));
+        for (const UnionFightMemberInfo& slot : fight.getSlots(type))
+            part(fmt::format("players/{}{}", players[std::size_t(type)], slot.position))
+                .setAlpha(slot.isOccupied() ? 1 : freeAlpha);
+    }
     const UnionFightMemberInfo* own = fight.findMember(UserData::instance().userInfo.id);
     for (std::size_t i = 0; i < battlefields.size(); ++i) {
         rt::Clip& mark = clip(fmt::format("mcSelf{}", i));

@@ -2,6 +2,7 @@
 
 #include "data/ThemeColour.h"
 #include "data/user/UserData.h"
+#include "runtime/base/Numbers.h"
 #include "runtime/text/TextField.h"
 
 namespace korvale {
@@ -16,7 +17,14 @@ void UnionFormationItem::show(const UnionFightMemberInfo& slot, bool selected) {
     part("pos").setVisible(slot.type != GameDefine::UNION_FIGHT_MASTER);
     part("mcHeadDefault").setVisible(!taken);
     part("mcSelect").setVisible(taken && selected);
-    head_.show(taken ? slot.user.iconUrl() : "");
+    // The tiles of masters and huge stars are enlarged.
+    const bool large = slot.type == GameDefine::UNION_FIGHT_MASTER || slot.type == GameDefine::UNION_FIGHT_HUGE;
+    const bool isFace = UserInfo::isFace(rt::parseIntPrefix(slot.user.icon).value_or(0));
+    const std::string portrait = taken && large ? UserInfo::getPortraitUrl(slot.user.icon) : "";
+    part("large").setVisible(taken && large);
+    face_.show(isFace ? portrait : "");
+    badge_.show(isFace ? "" : portrait);
+    head_.show(taken && !large ? slot.user.iconUrl() : "");
 }
 
 }  // namespace korvale

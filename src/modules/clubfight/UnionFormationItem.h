@@ -14,7 +14,7 @@ public:
     void show(const UnionFightMemberInfo& slot, bool selected = false);
 
 private:
-    PictureSlot head_{picture("head")};
+    PictureSlot head_{picture("head")}, face_{picture("large/face")}, badge_{picture("large/badge")};
 };
 
 }  // namespace korvale
