@@ -46,7 +46,7 @@ private:
         activities_.setData(ActivityData::instance().activityList());
         TimedActivities::instance().requestMissing();
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::SCOUT_PANEL, "");
-        if (data()) {
+        if (data() && !returning()) {
             activities_.select(*data());
             showPanel(*data());
         } else if (activities_.count() > 0) {

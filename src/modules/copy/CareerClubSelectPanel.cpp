@@ -118,7 +118,8 @@ void CareerClubSelectPanel::showRoad() {
     text("tfStatus").setText(fmt::format("{}/ {}", passed, count));
     const bool another = list_.count() == 0 || list_[0].club != clubs[0].club;
     another ? list_.setData(std::move(clubs)) : list_.update(std::move(clubs));
-    if (!another && next > next_ && next > visibleClubs) list_.scrollToIndex(next - visibleClubs, true);
+    // Without an animation, since the result of the match still covers the list.
+    if (!another && next > next_ && next > visibleClubs) list_.scrollToIndex(next - visibleClubs);
     next_ = next;
     const bool nextWaits = next < 0 && copies.furthestLeagueId() > league_->leagueId;
     btnOn_.setVisible(nextWaits);

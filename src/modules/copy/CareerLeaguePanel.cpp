@@ -11,7 +11,7 @@
 namespace korvale {
 namespace {
 
-constexpr const char* chapters = "剧情副本";
+constexpr const char* backLabel = " 返  回";
 constexpr double glideTime = 0.3;
 constexpr float cupPlace = 1040;
 
@@ -70,7 +70,7 @@ void CareerLeaguePanel::show(std::int32_t clubId) {
     const LeagueConfig& career = LeagueConfig::instance();
     const LeagueVo* wanted = clubId ? career.getLeagueOfClub(clubId) : nullptr;
     const LeagueVo* league = wanted ? wanted : career.getLeague(CopyData::instance().furthestLeagueId());
-    if (!league) return showChapters();
+    if (!league || (!wanted && currentStatus == Chapters)) return showChapters();
     showClubs(*league);
     if (wanted) clubSelectPanel_.gotoIndex(clubId);
 }
@@ -81,10 +81,11 @@ void CareerLeaguePanel::hide() {
     endGlide();
     setVisible(false);
     clubSelectPanel_.setVisible(false);
-    titled.emit(chapters);
+    titled.emit(backLabel);
 }
 
 void CareerLeaguePanel::showChapters() {
+    currentStatus = Chapters;
     const CopyData& copies = CopyData::instance();
     const std::vector<const LeagueVo*> leagues = copies.getVisibleLeagues();
     const float free = cabinetWidth + cardGap - (cardWidth + cardGap) * float(leagues.size());
@@ -94,7 +95,7 @@ void CareerLeaguePanel::showChapters() {
     if (furthest != leagues.end()) chapters_.showIndex(int(furthest - leagues.begin()));
     setVisible(true);
     clubSelectPanel_.setVisible(false);
-    titled.emit(chapters);
+    titled.emit(backLabel);
 }
 
 // Opens a chapter. Its card moves to the end of the road.
@@ -121,6 +122,7 @@ void CareerLeaguePanel::endGlide() {
 }
 
 void CareerLeaguePanel::showClubs(const LeagueVo& league) {
+    currentStatus = Clubs;
     clubSelectPanel_.update(league);
     clubSelectPanel_.setVisible(true);
     setVisible(false);

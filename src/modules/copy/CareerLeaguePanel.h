@@ -23,8 +23,12 @@ class CareerLeaguePanel : public BaseView {
 public:
     CareerLeaguePanel(Skin skin, rt::Container& clubs);
 
-    void show(std::int32_t clubId = 0);  // shows this club's match panel, or the current chapter
+    // Shows this club's match panel, or what currentStatus says: the list of chapters or the current chapter.
+    void show(std::int32_t clubId = 0);
     void hide();
+
+    enum Status { Chapters = 1, Clubs };
+    Status currentStatus = Clubs;  // kept while the panel is hidden
 
     rt::Signal<const std::string&> titled;  // label of the back button
 

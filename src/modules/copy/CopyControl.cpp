@@ -53,7 +53,8 @@ private:
         UserNotifier::e().onUserLvUpgrade.connect(openScope_, [this](std::int32_t) { refreshLockedTabs(); });
         refreshLockedTabs();
         wantedClub_ = data() && !returning() ? data()->clubId : 0;
-        const int wanted = data() ? data()->tab : returning() ? std::max(tabGroup_.selected(), 0) : 0;
+        const int wanted = returning() ? std::max(tabGroup_.selected(), 0) : data() ? data()->tab : 0;
+        if (!returning()) career_.currentStatus = CareerLeaguePanel::Clubs;
         const bool locked = tabGroup_.isLocked(wanted);
         if (locked) SimpleTips::showTips(lockReason(wanted));
         tabGroup_.select(locked ? std::max(tabGroup_.selected(), 0) : wanted);
@@ -81,6 +82,7 @@ private:
     void showTab(int tab) {
         hidePages();
         const auto kind = CopyKind(tab);
+        if (kind != CopyKind::Career) career_.currentStatus = CareerLeaguePanel::Clubs;
         switch (kind) {
             case CopyKind::Career:
                 return career_.show(std::exchange(wantedClub_, 0));

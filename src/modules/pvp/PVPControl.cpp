@@ -49,7 +49,7 @@ private:
     }
 
     void onOpen() override {
-        if (data()) current_ = std::size_t(std::clamp(data()->tab, 0, int(pages_.size()) - 1));
+        if (data() && !returning()) current_ = std::size_t(std::clamp(data()->tab, 0, int(pages_.size()) - 1));
         if (current_ == Ladder && !isFunctionOpen(pageRows[Ladder].function)) current_ = Loot;
         tabGroup_.select(int(current_));
         net().on<wire::LootVIPBattleRspMsg>(openScope_,

@@ -81,7 +81,7 @@ private:
         openScope_.atEnd([this] {
             for (StoreGoodsPanel* panel : panels_) panel->close();
         });
-        tabs_.select(data() ? data()->tab : std::max(0, tabs_.selected()));
+        tabs_.select(data() && !returning() ? data()->tab : std::max(0, tabs_.selected()));
     }
 
     void showTab(std::size_t tab) {

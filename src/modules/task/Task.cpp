@@ -33,26 +33,29 @@ private:
     std::string_view background() const override { return "teamblur"; }
 
     void onOpen() override {
-        if (data()) tab_ = data()->tab;
-        if (tab_ < mainTab || tab_ > achieveTab || locks_[std::size_t(tab_)]->visible()) tab_ = achieveTab;
-        tabs_.select(tab_);
+        if (data() && !returning()) requestedTab_ = data()->tab;
+        int tab = returning() ? tabs_.selected() : requestedTab_;
+        if (tab < mainTab || tab > achieveTab || locks_[std::size_t(tab)]->visible()) tab = achieveTab;
+        if (!returning()) requestedTab_ = tab;
+        tabs_.select(tab);
     }
     void onClose() override { showPage(-1); }
 
     void showPage(int tab) {
-        if (tab >= 0) tab_ = tab;
         tab == mainTab ? main_.show() : main_.hide();
         tab == dailyTab ? daily_.show() : daily_.hide();
         tab == achieveTab ? achievements_.show() : achievements_.hide();
     }
 
-    int tab_ = mainTab;
+    int requestedTab_ = mainTab;  // kept for openings without data
     TabBar tabs_{clip("tabBtns")};
     MainTaskPanel main_{clip("mainTask")};
     DailyTaskPanel daily_{clip("dailyTask")};
     TaskListPanel achievements_{clip("achieveTask"), TaskInfo::TYPE_ACHIEVE, ModuleIds::TaskModule};
-    LevelLockButton mainLock_{clip("lockBtn0"), functions::mainTasks},
-        dailyLock_{clip("lockBtn1"), functions::dailyTasks}, achieveLock_{clip("lockBtn2"), functions::achievements};
+    static constexpr rt::Point belowTheTab{0, 118};  // offset that keeps the required level off the title
+    LevelLockButton mainLock_{clip("lockBtn0"), functions::mainTasks, belowTheTab},
+        dailyLock_{clip("lockBtn1"), functions::dailyTasks, belowTheTab},
+        achieveLock_{clip("lockBtn2"), functions::achievements, belowTheTab};
     const std::array<LevelLockButton*, 3> locks_{&mainLock_, &dailyLock_, &achieveLock_};
 };
 
