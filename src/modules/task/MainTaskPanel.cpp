@@ -10,6 +10,7 @@
 #include "ui/control/TextFieldTool.h"
 #include "ui/image/Sector.h"
 #include "ui/module/ModuleManager.h"
+#include "ui/util/SystemOpenUtil.h"
 
 #include <fmt/format.h>
 
@@ -23,6 +24,21 @@ constexpr std::pair<std::int32_t, std::string_view> screens[] = {
     {TaskInfo::Career, ModuleIds::CopyModule},    {TaskInfo::Sponsor, ModuleIds::PVPModule},
     {TaskInfo::Recruit, ModuleIds::ScoutModule},  {TaskInfo::Train, ModuleIds::LineupModule},
     {TaskInfo::ClubWork, ModuleIds::UnionModule}, {TaskInfo::Befriend, ModuleIds::FriendModule}};
+
+// The tab of the copies or of the matches against managers on which a task is fulfilled.
+std::int32_t tabFor(std::int32_t condition) {
+    switch (condition) {
+        case TaskInfo::EliteWins:
+        case TaskInfo::LadderWins:
+            return 1;
+        case TaskInfo::KingWins:
+            return 2;
+        case TaskInfo::PeakWins:
+            return 3;
+        default:
+            return 0;
+    }
+}
 
 std::int32_t placeOf(const TaskPtr& task) {
     const MissionVo* row = MissionConfig::instance().getMission(task->id);
@@ -63,7 +79,7 @@ void MainTaskItemView::show(const TaskPtr& task, bool isFirst) {
 
 // Shows the progress as a ring and a number. The number is centred together with the description.
 void MainTaskItemView::showStep(bool isComplete) {
-    constexpr float middle = 122, radius = 40, oneLine = 27, room = 60;
+    constexpr float radius = 40, oneLine = 27, room = 60;
     rt::Shape& ring = shape("ring");
     ring.clear();
     const double share = task_->maxStep > 0 ? double(task_->currStep) / task_->maxStep : 0;
@@ -74,14 +90,17 @@ void MainTaskItemView::showStep(bool isComplete) {
     step.setTextColour(isComplete ? themeColour("hi") : themeColour("text"));
     TextFieldTool::fitLetters(about, oneLine, {{20, 26}, {18, 23}});
     if (about.textHeight() > oneLine) TextFieldTool::fitLetters(about, room, {{20, 26}, {18, 23}, {16, 20}});
-    about.setY(middle - (about.textHeight() + step.height()) / 2);
+    about.setY(ring.y() - (about.textHeight() + step.height()) / 2);
     step.setY(about.y() + about.textHeight());
 }
 
 void MainTaskItemView::go() {
     const MissionVo* row = MissionConfig::instance().getMission(task_->id);
     const auto screen = std::ranges::find(screens, row ? row->parentType : 0, [](const auto& s) { return s.first; });
-    if (screen != std::end(screens)) ModuleManager::instance().leaveWith(ModuleIds::TaskModule, screen->second, {});
+    if (screen == std::end(screens)) return;
+    const bool hasTabs = row->parentType == TaskInfo::Career || row->parentType == TaskInfo::Sponsor;
+    ModuleManager::instance().leaveWith(ModuleIds::TaskModule, screen->second,
+                                        hasTabs ? std::any(SystemOpenData{tabFor(row->childType), {}}) : std::any());
 }
 
 MainTaskPanel::MainTaskPanel(Skin skin) : BaseView(std::move(skin)) {
@@ -109,6 +128,7 @@ void MainTaskPanel::hide() {
 void MainTaskPanel::refresh() {
     std::vector<TaskPtr> tasks = TaskData::instance().tasks(TaskInfo::TYPE_MAIN);
     std::ranges::stable_sort(tasks, std::greater{}, placeOf);
+    part("empty").setVisible(tasks.empty() && TaskData::instance().isInitialized());
     takeable_.clear();
     const bool offered = isFunctionOpen(functions::takeAllMainTasks);
     for (std::size_t i = 0; i < items_.size(); ++i) {
