@@ -122,6 +122,8 @@ void MatchChallengeStarPanel::fill(const ChallengeTicket& ticket) {
         part(condition(i)).setVisible(!words.empty());
         text(condition(i) + "/txt").setMarkup(words);
     }
+    constexpr float otherConditions = 104;
+    height_.shortenBy(ticket.conditions[1].empty() && ticket.conditions[2].empty() ? otherConditions : 0);
     tacticsInfoButton_.setVisible(club().id == clubWithNote);
     tacticsInfoPanel_.setVisible(false);
 }

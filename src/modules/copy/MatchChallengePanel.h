@@ -4,6 +4,7 @@
 #include "modules/copy/VipBuyTimePanel.h"
 #include "ui/cells/ItemCell.h"
 #include "ui/list/ScrollList.h"
+#include "ui/view/PanelHeight.h"
 
 #include <functional>
 
@@ -48,6 +49,7 @@ private:
 
     PictureSlot picture_{picture("picture")};
     HButton tacticsInfoButton_{clip("mc_zhanshu")};
+    PanelHeight height_{part("ground"), tacticsInfoButton_.content()};
     BaseView tacticsInfoPanel_{clip("zhanshuPanel")};
     HButton noteClose_{clip("zhanshuPanel/btnClose")};
     rt::Scope lighting_;

@@ -3,9 +3,11 @@
 #include "ui/cells/ItemCell.h"
 #include "ui/list/ScrollList.h"
 #include "ui/module/PopUpPanel.h"
+#include "ui/view/PanelHeight.h"
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <array>
 
 namespace korvale {
@@ -55,6 +57,9 @@ public:
     }
 
     void show(std::vector<Attempt> attempts) {
+        constexpr int visibleRows = 3;
+        constexpr float rowHeight = 168;
+        height_.shortenBy(rowHeight * float(std::max(0, visibleRows - int(attempts.size()))));
         attempts_.setData(std::move(attempts));
         open();
     }
@@ -63,6 +68,7 @@ private:
     void onClose() override { attempts_.clean(); }
 
     HButton btnConfirm_{clip("btnConfirm")};
+    PanelHeight height_{part("ground"), btnConfirm_.content()};
     ScrollList<RobResultItem, Attempt> attempts_{
         clip("container"), {.selectable = false}, [](RobResultItem& row, const Attempt& attempt, ListRowState place) {
             row.show(attempt, place.index);

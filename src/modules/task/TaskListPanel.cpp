@@ -4,7 +4,6 @@
 #include "data/Notifiers.h"
 #include "data/ThemeColour.h"
 #include "data/tasks/TaskData.h"
-#include "ui/tips/ItemTips.h"
 #include "ui/util/SystemOpenUtil.h"
 
 #include <fmt/format.h>
@@ -23,8 +22,9 @@ void fillRow(BaseView& row, const TaskPtr& task, ListRowState place) {
     row.part("completeMark").setVisible(task->isComplete());
     row.part("selectMark").setVisible(place.selected);
     row.part("bg").setVisible(place.index % 2 == 1 && !place.selected);
+    const bool onPaper = place.selected || task->type == TaskInfo::TYPE_UNION;
     for (const char* field : {"nameTxt", "stepTxt", "scoreTxt"})
-        row.text(field).setTextColour(place.selected ? themeColour("night") : themeColour("text2"));
+        row.text(field).setTextColour(onPaper ? themeColour("night") : themeColour("text2"));
 }
 
 // The state of the button below a task.
@@ -45,17 +45,11 @@ TaskListPanel::TaskListPanel(Skin skin, TaskInfo::Type type, std::string_view re
       type_(type),
       returnModule_(returnModule),
       tasks_(clip("listHolder"), {.padding = 4, .align = ListOptions::Align::Left}, rowSkin, fillRow),
-      rewards_(clip("detailHolder/rewardList"),
-               {.orientation = ListOptions::Orientation::Horizontal,
-                .padding = 20,
-                .selectable = false,
-                .showScrollBar = false},
-               showAward) {
+      rewards_(clip("detailHolder/rewardList"), 1,
+               type == TaskInfo::TYPE_UNION ? GoodsStrip::Align::Centre : GoodsStrip::Align::Left) {
     setVisible(false);
     tasks_.clicked.connect(scope_, [this](int) { showDetail(); });
     btn_.clicked.connect(scope_, [this] { act(); });
-    rewards_.clicked.connect(
-        scope_, [this](int i) { ItemTips::show(rewards_[i].srcID, {.count = std::int32_t(rewards_[i].num)}); });
 }
 
 void TaskListPanel::show() {
@@ -101,7 +95,7 @@ void TaskListPanel::showDetail() {
     const Action action = actionOf(task);
     btn_.setLabel(action.label);
     btn_.setEnabled(action.enabled);
-    rewards_.setData(task ? task->rewards : std::vector<GoodsInfo>());
+    rewards_.show(task ? task->rewards : std::vector<GoodsInfo>());
 }
 
 void TaskListPanel::act() {

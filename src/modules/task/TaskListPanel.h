@@ -1,9 +1,9 @@
 #pragma once
 
 #include "data/tasks/TaskInfo.h"
-#include "ui/cells/ItemCell.h"
 #include "ui/control/HButton.h"
 #include "ui/list/ScrollList.h"
+#include "ui/rewards/GoodsStrip.h"
 
 #include <string>
 #include <string_view>
@@ -34,7 +34,7 @@ private:
     ScrollList<BaseView, TaskPtr, &TaskInfo::id> tasks_;
     BaseView detail_{clip("detailHolder")};
     HButton btn_{clip("detailHolder/btn")};
-    ScrollList<ItemCell, GoodsInfo, &GoodsInfo::srcID> rewards_;
+    GoodsStrip rewards_;
 };
 
 }  // namespace korvale
