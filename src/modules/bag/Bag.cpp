@@ -95,7 +95,10 @@ public:
     explicit BagControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
         tabs_.changed.connect(scope_, [this](int tab) { openTab(BagKind(tab)); });
         multiSelectList_.clicked.connect(scope_, [this](int index) { choose(index); });
-        singleSelectList_.clicked.connect(scope_, [this](int) { flyToDetail(); });
+        singleSelectList_.clicked.connect(scope_, [this](int) {
+            flyToDetail();
+            reportPieces(false);
+        });
         for (EntryList* list : {&multiSelectList_, &singleSelectList_})
             list->layoutChanged.connect(scope_, [this, list] { closeGaps(*list); });
         autoSelect_.selectChanged.connect(scope_, [this](bool on) { selectCommon(on); });
@@ -134,6 +137,13 @@ private:
         isAutoSelected_ = true;
         showDetail();
         showCapacity();
+        rt::frames().next(openScope_, [this] { reportPieces(kind_ == BagKind::Chip); });  // the cells exist by then
+    }
+
+    // The guide explains the pieces until one is tapped.
+    void reportPieces(bool isNew) {
+        if (const BagCell* first = singleSelectList_.rowAt(0))
+            triggerGuide(isNew ? GuideTrigger::BagPieces : GuideTrigger::Nothing, first->content());
     }
 
     // Updates the list in place. If the selected entry is gone, the next one is selected.

@@ -1,5 +1,6 @@
 #include "modules/guide/GuideManager.h"
 
+#include "data/bags/BagData.h"
 #include "data/user/GuideFlags.h"
 #include "data/user/NewbieStep.h"
 #include "data/user/UserData.h"
@@ -27,6 +28,7 @@ constexpr rt::Millis panelDelay{800};
 constexpr rt::Seconds repeatDelay{8};
 constexpr rt::Millis reminderInterval{3000};
 constexpr int maxRepeats = 3;
+constexpr float textDim = 0.3f;
 
 GuideState stateNow() {
     const GuideFlags& flags = GuideFlags::instance();
@@ -83,6 +85,23 @@ GuideManager::GuideManager() {
     };
     scope_.atEnd([] {
         if (RewardPanels::exists()) RewardPanels::instance().makeLevelUpPanel = nullptr;
+    });
+#ifndef NDEBUG
+    listenForDevelopmentTaps();
+#endif
+}
+
+void GuideManager::listenForDevelopmentTaps() {
+    developmentTaps_.emplace();
+    developmentTaps_->hideGuide.connect(scope_, [this] { abandon(); });
+    developmentTaps_->levelUp.connect(scope_, [] {
+        const PropBag& purse = BagData::instance().propBag;
+        PopPanelQueue::instance().add(
+            std::make_shared<UserLvUpPanel>(Obtained::LevelUp{.from = 1,
+                                                              .to = UserData::instance().userInfo.lv(),
+                                                              .energy = purse.energy(),
+                                                              .stamina = purse.stamina()}));
+        PopPanelQueue::instance().run();
     });
 }
 
@@ -208,7 +227,14 @@ void GuideManager::next() {
     const auto continueRun = rt::bound(run_, [this] { next(); });
     switch (action.kind) {
         case GuideAction::Kind::Say:
-            return isRepeat_ ? next() : dialog_.show(action.id, continueRun);
+            if (isRepeat_) return next();
+            if (const auto part = action.name.empty() ? nullptr : find(action.name)) pointer_.look(*part);
+            return dialog_.show(action.id, rt::bound(run_, [this] {
+                                    pointer_.remove();
+                                    next();
+                                }));
+        case GuideAction::Kind::SayText:
+            return isRepeat_ ? next() : dialog_.showText(std::string(action.name), continueRun, textDim);
         case GuideAction::Kind::Look:
             if (const auto part = isRepeat_ ? nullptr : find(action.name)) return pointer_.look(*part, action.tip);
             return next();
@@ -222,6 +248,9 @@ void GuideManager::next() {
             return;
         case GuideAction::Kind::Movie:
             return movie_.show(std::string(action.name), continueRun);
+        case GuideAction::Kind::Aside:
+            runs_[step_] = 0;
+            return next();
         case GuideAction::Kind::Home:
             ModuleManager::instance().backToMain();
             return next();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/LateResultQueue.h"
+#include "modules/guide/DevelopmentTaps.h"
 #include "modules/guide/GuideMessageView.h"
 #include "modules/guide/GuideMovie.h"
 #include "modules/guide/GuidePointer.h"
@@ -8,6 +9,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <vector>
 
 namespace korvale {
@@ -34,6 +36,7 @@ private:
         bool seen = false, left = false;  // seen: visible at the last check; left: was hidden after that
     };
 
+    void listenForDevelopmentTaps();
     void report(GuideTrigger trigger, rt::Container* view);
     void startFirstUseGuide();
     void update();
@@ -70,6 +73,7 @@ private:
     GuideRect reminder_;
     rt::Nanos idleSince_{};
     rt::Scope run_, scope_;
+    std::optional<DevelopmentTaps> developmentTaps_;
 };
 
 }  // namespace korvale

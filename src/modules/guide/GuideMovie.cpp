@@ -57,4 +57,18 @@ void GuideMovie::remove() {
     if (const auto movie = std::exchange(movie_, nullptr)) movie->removeFromParent();
 }
 
+void GuideBackground::show() {
+    hide();
+    LayerManager::instance().addToLayer(layer::top, place_);
+    SWFBytesLoader::instance().load(scope_, bundle, [this](const std::string& error) {
+        if (error.empty()) place_->add(rt::library().skin("assets.guide.GuideBackground"));
+    });
+}
+
+void GuideBackground::hide() {
+    scope_.end();
+    place_->removeFromParent();
+    place_->removeAll();
+}
+
 }  // namespace korvale

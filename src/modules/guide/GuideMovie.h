@@ -28,4 +28,17 @@ private:
     rt::Scope scope_;
 };
 
+// The backdrop that hides a finished match behind the guide's lines and movies.
+class GuideBackground {
+public:
+    ~GuideBackground() { hide(); }
+
+    void show();
+    void hide();
+
+private:
+    std::shared_ptr<rt::Container> place_ = rt::make<rt::Container>();  // on the stage before the bundle is loaded
+    rt::Scope scope_;
+};
+
 }  // namespace korvale

@@ -14,8 +14,11 @@ using M = GuideTrigger;
 using N = NewbieStepEnum;
 using F = GuideFlags;
 
-GuideAction say(std::int32_t line) {
-    return {Kind::Say, line};
+GuideAction say(std::int32_t line, std::string_view part = {}) {
+    return {Kind::Say, line, part};
+}
+GuideAction sayText(std::string_view text) {
+    return {Kind::SayText, 0, text};
 }
 GuideAction press(std::string_view part, std::int32_t tip = 0) {
     return {Kind::Press, 0, part, tip};
@@ -39,7 +42,7 @@ GuideStep first(std::int32_t newbie, GuideTrigger trigger, std::vector<GuideActi
 GuideAction subStep(std::int32_t next) {
     return {Kind::SubStep, next};
 }
-constexpr GuideAction done{Kind::End}, later{Kind::Later}, home{Kind::Home};
+constexpr GuideAction done{Kind::End}, later{Kind::Later}, home{Kind::Home}, aside{Kind::Aside};
 
 GuideStep of(std::string_view function, GuideTrigger trigger, std::vector<GuideAction> actions) {
     return {N::Done, function, GuideStep::anyStep, trigger, std::move(actions)};
@@ -58,7 +61,7 @@ constexpr std::int32_t giftSeen = 2;
 
 const std::vector<GuideStep> steps{
     // First match: a substitution, then a change of tactics at half-time.
-    first(N::FirstHalf, M::MatchMenTire, {say(3), press("btnReplace", 2010001)}),
+    first(N::FirstHalf, M::MatchMenTire, {press("btnReplace", 2010001)}),
     first(N::FirstHalf, M::MatchMen, {press("man", 2010002), press("fieldHolder/p1", 2010003)}),
     first(N::FirstHalf, M::MatchMenChanged, {say(41), say(48), press("btnReturn", 2010004)}),
     first(N::SecondHalf, M::HalfTime, {say(5), press("mcRe", 2020001)}),
@@ -128,7 +131,7 @@ const std::vector<GuideStep> steps{
     of(functions::collection, M::NewFunction, {press("", opened)}),
     of(functions::strengthening, M::NewFunction, {press("", opened)}),
     of(functions::strengthening, M::Eleven, {press("tab/tab2")}),
-    of(functions::strengthening, M::Players, {press("pages/tab1"), say(49), done}),
+    of(functions::strengthening, M::Players, {press("pages/tab1"), say(49, "equipHolder3"), done}),
     of(functions::kingFeast, M::NewFunction, {say(22), press("", 2032001)}),
     of(functions::kingFeast, M::Copies, {subStep(F::COPY_1), done}),
     of(functions::peakDuel, M::NewFunction, {say(22), press("", 2032002)}),
@@ -153,6 +156,8 @@ const std::vector<GuideStep> steps{
     sponsor(F::DY, M::TalksOver, {later, calm, say(50)}),
     sponsor(F::DY, M::WholeContract, {press("", 2040005)}),
     sponsor(F::DY, M::ContractSigned, {subStep(F::DY_2)}),
+    of(functions::sponsorTalks, M::BagPieces,
+       {aside, sayText("碎片可以在背包合成哦，点击选择需要合成的球员碎片"), press("")}),
     sponsor(F::DY_2, M::Talks, {press("closeBtn")}),
     sponsor(F::DY_2, M::Main, {press(lineup, 2040006)}),
     sponsor(F::DY_2, M::Eleven, {press("tab/tab2")}),
@@ -175,10 +180,12 @@ const std::vector<GuideStep> steps{
     of(guides::formations, M::Copies, {press("btnFootball")}),
     of(guides::formations, M::Eleven, {press("tab/tab1")}),
     of(guides::formations, M::Formations, {press("formationCard", 2060003), done}),
+    of(guides::formations, M::FormationUpgrade, {say(31), done}),
     journey(F::AFC_1, M::Main, {press("btnAFC")}),
     journey(F::AFC_1, M::Journey, {say(44), press("btnFigth")}),
     journey(F::AFC_1, M::Result, {press("balance/btnCancel")}),
-    journey(F::AFC_1, M::JourneyWon, {subStep(F::AFC_2), say(45), say(46), press("closeBtn")}),
+    journey(F::AFC_1, M::Victory, {say(45, "gains"), say(46, "gains"), press("btnCancel")}),
+    journey(F::AFC_1, M::JourneyWon, {subStep(F::AFC_2), press("closeBtn")}),
     journey(F::AFC_2, M::JourneyWon, {press("closeBtn")}),
     journey(F::AFC_2, M::Main, {press(lineup)}),
     journey(F::AFC_2, M::Eleven, {press("tab/tab2")}),

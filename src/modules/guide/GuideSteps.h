@@ -12,7 +12,8 @@ namespace korvale {
 // An action of a step.
 struct GuideAction {
     enum class Kind {
-        Say,      // shows a line of the guide table, and those that follow it
+        Say,      // shows a line of the guide table, and those that follow it; may frame a part of the screen
+        SayText,  // shows a text that isn't in the table
         Look,     // frames a part of the screen until any tap
         Press,    // frames a part of the screen until it is pressed
         Movie,    // plays a movie
@@ -23,11 +24,12 @@ struct GuideAction {
         End,      // reports the step of the function's guide as finished
         Later,    // pauses the function's guide until a screen triggers it again
         Home,     // returns to the main screen
+        Aside,    // allows any number of repetitions, because the step doesn't lead to another one
     };
 
     Kind kind;
     std::int32_t id = 0;         // of the line or the step
-    std::string_view name = {};  // path of the part within the view, or name of the movie
+    std::string_view name = {};  // path of the part within the view, name of the movie, or text
     std::int32_t tip = 0;        // id of the tip beside the part
 };
 

@@ -6,6 +6,7 @@
 #include "data/tables/squad/TacticsConfig.h"
 #include "modules/lineup/TacticsFit.h"
 #include "runtime/text/TextField.h"
+#include "ui/guide/GuideTrigger.h"
 #include "ui/module/ModuleManager.h"
 
 namespace korvale {
@@ -31,6 +32,7 @@ FormationSelectPanel::FormationSelectPanel(LineupDraft& draft)
         chooser_->open();
     });
     upFormBtn_.clicked.connect(scope_, [] {
+        triggerGuide(GuideTrigger::FormationUpgrade);
         ModuleManager::instance().leaveWith(ModuleIds::LineupModule, ModuleIds::LineupUpgradeModule, {});
     });
 }

@@ -57,6 +57,11 @@ void GameEntry::enter(const wire::EnterGameRspMsg& state) {
     session.join<RobVipResultPanel>();
     session.join<GuideManager>();
     CopyData::instance().applyCareer(leagues_);
+    // A player who left during his first career match continues behind it if he has won.
+    if (newbieStep_ == NewbieStepEnum::ReplacePlayer && CopyData::instance().highestStarredClubId() > 0) {
+        GuideManager::finishStep(newbieStep_);
+        newbieStep_ = NewbieStepEnum::after(newbieStep_);
+    }
     SelfUserInfo& user = UserData::instance().userInfo;
     user.newbie = newbieStep_;
     AppDataManager::instance().init(user.id);

@@ -224,6 +224,8 @@ void MainControl::onOpen() {
     GuideFlags::instance().loaded.connect(openScope_, [this] { showJourney(); });
     showJourney();
     if (user.userInfo.newbie == NewbieStepEnum::Done && !firstPopups_.started()) startFirstPopups();
+    if (user.userInfo.newbie == NewbieStepEnum::HalfReplace)
+        UserData::instance().userInfo.newbie = NewbieStepEnum::FirstHalf;
     if (FirstMatch::isDue()) MatchPlayManager::instance().playNewbieMatch(FirstMatch::finish);
     triggerGuide(GuideTrigger::Main, content());
 }

@@ -33,4 +33,10 @@ void BarrageTextShow::show(std::int32_t minute) {
     }
 }
 
+void BarrageTextShow::clear() {
+    scope_.end();
+    ground_->removeAll();
+    ground_->removeFromParent();
+}
+
 }  // namespace korvale

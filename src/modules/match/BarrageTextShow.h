@@ -11,9 +11,10 @@ namespace korvale {
 // Shouts of the crowd in a given minute of the first match, which scroll across the screen.
 class BarrageTextShow {
 public:
-    ~BarrageTextShow() { ground_->removeFromParent(); }
+    ~BarrageTextShow() { clear(); }
 
     void show(std::int32_t minute);
+    void clear();
 
 private:
     std::shared_ptr<rt::Container> ground_ = rt::make<rt::Container>();

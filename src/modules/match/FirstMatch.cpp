@@ -100,6 +100,7 @@ std::unique_ptr<MatchData> FirstMatch::build() {
                                      UserInfo::getBigIconUrl(user.icon), own, {}),
         MatchTeamFactory::createTeam(side::Away, 532, opponentName, UserInfo::getBigIconUrl("2"), others, {}), course);
     if (secondHalf) match->awayScore = 1;
+    match->goalA.assign(2, user.selectPlayer);  // the star scores both goals, if he plays
     return match;
 }
 

@@ -14,10 +14,14 @@ namespace korvale {
 namespace {
 
 constexpr std::int32_t asksForStarAt = 30, starIsPraisedAt = 35;
-constexpr std::int32_t praise = 4, farewell = 11;
+constexpr std::int32_t tired = 3, praise = 4, farewell = 11;
 
 // Lines for fixed minutes: minute, message id.
 constexpr std::pair<std::int32_t, std::int32_t> lines[]{{6, 1}, {63, 9}, {80, 10}};
+
+bool isNewbieAt(std::int32_t newbieStep) {
+    return UserData::instance().userInfo.newbie == newbieStep;
+}
 
 }  // namespace
 
@@ -31,6 +35,7 @@ FirstMatchGuide::FirstMatchGuide(MatchGame& game) : game_(game) {
 
 void FirstMatchGuide::follow(std::int32_t minute) {
     talk_.show(minute);
+    if (MatchControlBar* bar = game_.controlBar(); bar && isNewbieAt(NewbieStepEnum::SecondHalf)) bar->setVisible(true);
     if (minute == asksForStarAt && !starPlays()) return askForStar();
     if (minute == starIsPraisedAt && starPlays()) return GuideManager::instance().show(praise);
     for (const auto& [at, line] : lines)
@@ -38,11 +43,21 @@ void FirstMatchGuide::follow(std::int32_t minute) {
 }
 
 void FirstMatchGuide::askForStar() {
+    if (!isNewbieAt(NewbieStepEnum::FirstHalf)) return;
+    GuideManager::instance().show(tired, rt::bound(scope_, [this] { showControls(); }));
+}
+
+// Until the player has opened the substitutions, the guide points at their button whenever the bar has slid out.
+void FirstMatchGuide::showControls() {
     MatchControlBar* bar = game_.controlBar();
-    if (!bar || UserData::instance().userInfo.newbie != NewbieStepEnum::FirstHalf) return;
+    if (!bar) return;
+    bar->unfolded.connect(scope_, [bar] {
+        if (!bar->visible() || !isNewbieAt(NewbieStepEnum::FirstHalf)) return;
+        triggerGuide(GuideTrigger::MatchControls, bar->content());
+        triggerGuide(GuideTrigger::MatchMenTire);
+    });
+    bar->setVisible(true);
     bar->unfold();
-    triggerGuide(GuideTrigger::MatchControls, bar->content());
-    triggerGuide(GuideTrigger::MatchMenTire);
 }
 
 bool FirstMatchGuide::starPlays() const {
@@ -52,6 +67,8 @@ bool FirstMatchGuide::starPlays() const {
 }
 
 void FirstMatchGuide::bidFarewell(std::function<void()> done) {
+    talk_.clear();
+    background_.show();
     GuideManager::instance().show(farewell, rt::bound(scope_, [this, done = std::move(done)] {
                                       movie_.show("GuideRelegation",
                                                   [this, done] { movie_.show("GuideTaskList", done); });

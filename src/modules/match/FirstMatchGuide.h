@@ -21,11 +21,13 @@ public:
 private:
     void follow(std::int32_t minute);
     void askForStar();
+    void showControls();
     bool starPlays() const;
 
     MatchGame& game_;
     std::int32_t minute_ = -1;
     BarrageTextShow talk_;
+    GuideBackground background_;
     GuideMovie movie_;
     rt::Scope scope_;
 };

@@ -1,10 +1,12 @@
 #include "modules/match/MatchGame.h"
 
+#include "data/device/ResPathUtil.h"
 #include "data/device/SWFBytesLoader.h"
 #include "data/device/SoundManager.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/squad/PlayerConfig.h"
 #include "engine/LayerManager.h"
+#include "modules/match/FirstMatch.h"
 #include "modules/match/HalfTimePanel.h"
 #include "runtime/Frames.h"
 #include "runtime/base/Random.h"
@@ -20,6 +22,7 @@ namespace korvale {
 namespace {
 
 constexpr const char *clips = "swfAssets/gameUI.swf", *sounds = "swfAssets/gameSound.swf";
+constexpr const char* speech = "swfAssets/commentary_zh.swf";  // only in packages with recorded commentary
 constexpr rt::Millis zoomDelay{2000}, bannerDelay{1500}, closeDelay{3000}, wipeTime{333};
 constexpr rt::Millis tapsIgnoredFor{500};  // at the end, taps are ignored for so long
 constexpr int unreadable = -1;
@@ -53,6 +56,8 @@ MatchGame::~MatchGame() {
 void MatchGame::load() {
     // If the sounds are missing, the match is silent.
     SWFBytesLoader::instance().load(scope_, sounds, [](const std::string&) {});
+    if (ResPathUtil::instance().isCached(speech) || rt::application().package().has(speech))
+        SWFBytesLoader::instance().load(scope_, speech, [](const std::string&) {});
     SWFBytesLoader::instance().load(scope_, clips,
                                     [this, outside = rt::frames().beginExternalWork()](const std::string& error) {
                                         if (error.empty()) return playStartReport();
@@ -65,14 +70,17 @@ void MatchGame::playStartReport() {
     // The scene is prepared while the teams are presented.
     field_.emplace(playback_, *match_);
     content_->add(field_->content().shared_from_this());
+    // A match that continues with the second half has been presented before.
+    if (match_->segments.front()->half == 2) return rt::frames().next(scope_, [this] { begin(); });
     report_.emplace(*match_);
     content_->add(report_->skin().shared_from_this());
     report_->complete.connect(scope_, [this] { rt::frames().next(scope_, [this] { begin(); }); });
 }
 
 void MatchGame::begin() {
-    report_->skin().removeFromParent();
+    if (report_) report_->skin().removeFromParent();
     report_.reset();
+    commentary_.emplace();  // looks up the recordings, which are loaded by now
     events_.emplace(*content_, *match_);
     head_.emplace(*match_);
     head_->placeIn(*content_);
@@ -81,6 +89,8 @@ void MatchGame::begin() {
     controlBar_.emplace(*match_);
     content_->add(controlBar_->content().shared_from_this());
     controlBar_->skipped.connect(scope_, [this] { skipToEnd(); });
+    controlBar_->toggle();
+    controlBar_->setVisible(!FirstMatch::isDue());  // the guide shows it later
     changes_.emplace();
     changes_->placeIn(*content_);
     // When the client returns to the foreground, ball and goals are audible again, but the crowd's ambience stays off.
@@ -105,7 +115,7 @@ void MatchGame::listen() {
     playback_.stepped.connect(scope_, [this] {
         if (!SoundManager::instance().isActive()) return;
         sound_.updateFrame(*playback_.segment());
-        commentary_.update(
+        commentary_->update(
             {playback_.timer().minutes(), playback_.half(), playback_.homeScore(), playback_.awayScore(), halfLength_});
     });
     playback_.clockChanged.connect(scope_, [this](int minute, int second) {
@@ -134,10 +144,10 @@ void MatchGame::listen() {
 
 void MatchGame::report(MatchSegment& segment) {
     segment_.end();
-    commentary_.beginSegment();
+    commentary_->beginSegment();
     segment.analyzer.happened.connect(segment_, [this](MatchEvent event, int slot) {
         const MatchPlayerData* player = field_->playerAt(slot);
-        if (player) commentary_.tell(event, slot, player->playerId);
+        if (player) commentary_->tell(event, slot, player->playerId);
     });
 }
 
@@ -179,7 +189,7 @@ void MatchGame::finish() {
     head_->setScore(playback_.homeScore(), playback_.awayScore());
     head_->updateClock(2 * halfMinutes + GameTimer::stoppageTime(match_->segments, 2), 0);
     sound_.stopAll();
-    commentary_.stop();
+    commentary_->stop();
     requestForm(afterMatch);
     scope_.end();
     rt::frames().after(scope_, closeDelay, [this] { leave(); });

@@ -59,7 +59,7 @@ private:
     std::optional<SubstitutionTip> changes_;
     std::unique_ptr<HalfTimePanel> halfTime_;
     MatchSoundPlayer sound_;
-    MatchCommentary commentary_;
+    std::optional<MatchCommentary> commentary_;
     int minute_ = 0, halfLength_ = 0;  // as announced
     rt::Scope segment_, scope_;
 };

@@ -2,6 +2,8 @@
 
 #include "data/AnalyticsEventId.h"
 #include "data/UsageNotifier.h"
+#include "data/user/NewbieStep.h"
+#include "data/user/UserData.h"
 #include "engine/Design.h"
 #include "modules/match/MatchPicture.h"
 #include "render3d/figure/ClothKit.h"
@@ -86,8 +88,10 @@ float MatchControlBar::place() const {
 
 void MatchControlBar::toggle() {
     expanded_ = !expanded_;
-    rt::tweens().to(scope_, content(), 0.5, {{rt::Property::X, place()}},
-                    {.onEnd = [this] { clip("btnChange").gotoAndStop(expanded_ ? 1 : 2); }});
+    rt::tweens().to(scope_, content(), 0.5, {{rt::Property::X, place()}}, {.onEnd = [this] {
+                        clip("btnChange").gotoAndStop(expanded_ ? 1 : 2);
+                        if (expanded_) unfolded.emit();
+                    }});
 }
 
 void MatchControlBar::skip() {
@@ -99,6 +103,8 @@ void MatchControlBar::skip() {
 
 void MatchControlBar::replace() {
     toggle();
+    // In the first match, one visit is enough; the guide shows the bar again in the second half.
+    if (UserData::instance().userInfo.newbie == NewbieStepEnum::FirstHalf) setVisible(false);
     ModuleManager::instance().open(ModuleIds::LineupFightModule);
 }
 

@@ -29,6 +29,7 @@ public:
     explicit MatchControlBar(const MatchData& match);
 
     rt::Signal<> skipped;
+    rt::Signal<> unfolded;  // the bar has slid out
 
     void setMinute(int minute);
     void unfold() {
@@ -45,7 +46,7 @@ private:
     const MatchData& match_;
     HButton btnJump_{clip("btnJump")}, btnReplace_{clip("btnReplace")};
     HButton btnChange_{clip("btnChange")}, replaceEnabled_{clip("ReplaceEnabled")};
-    bool expanded_ = false;
+    bool expanded_ = true;
     int minute_ = 0;
 };
 

@@ -16,6 +16,7 @@
 #include "protocol/Net.h"
 #include "runtime/Frames.h"
 #include "runtime/base/Log.h"
+#include "runtime/display/Stage.h"
 #include "ui/guide/GuideTrigger.h"
 
 #include "match.pb.h"
@@ -100,18 +101,28 @@ void MatchPlayManager::startPlayback(const wire::BattleProcessRspMsg& answer, co
 
 void MatchPlayManager::playNewbieMatch(std::function<void()> done) {
     prepare(std::move(done));
+    prepareFirstMatch();
+}
+
+void MatchPlayManager::prepareFirstMatch() {
     FirstMatch::prepareLineup(rt::bound(request_, [this](Outcome outcome) {
-        try {
-            if (outcome.succeeded()) {
-                begin(FirstMatch::build());
-                guide_ = std::make_unique<FirstMatchGuide>(*game_);
-                return;
-            }
-        } catch (const BadEntry& e) {
-            rt::logWarning("match not shown: {}", e.what());
-        }
-        complete();
+        if (outcome.succeeded()) return beginFirstMatch();
+        // After a refusal, waits for the tap that closes the error message.
+        if (outcome.isRefusal())
+            rt::stage().pressed.once(request_, [this](rt::PointerEvent&) { prepareFirstMatch(); });
+        else
+            rt::frames().after(request_, retryDelay, [this] { prepareFirstMatch(); });
     }));
+}
+
+void MatchPlayManager::beginFirstMatch() {
+    try {
+        begin(FirstMatch::build());
+        guide_ = std::make_unique<FirstMatchGuide>(*game_);
+    } catch (const BadEntry& e) {
+        rt::logWarning("match not shown: {}", e.what());
+        complete();
+    }
 }
 
 void MatchPlayManager::begin(std::unique_ptr<MatchData> match) {

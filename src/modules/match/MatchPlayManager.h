@@ -46,7 +46,7 @@ public:
         isReplay_ = true;
     }
 
-    // The first match of the tutorial; see FirstMatch.
+    // The first match of the tutorial; see FirstMatch. Repeats the request for its line-up until it succeeds.
     void playNewbieMatch(std::function<void()> done);
 
     const ResultSummary& result() const { return result_; }  // of the last match; all 0 if unknown
@@ -56,6 +56,8 @@ private:
     class Curtain;
 
     void prepare(std::function<void()> done);
+    void prepareFirstMatch();
+    void beginFirstMatch();
     void play(const std::string& battleId, std::function<void()> done);
     void open(const wire::BattleProcessRspMsg& answer);
     void startPlayback(const wire::BattleProcessRspMsg& answer, const BattleRecord& record);

@@ -64,7 +64,10 @@ public:
         balance.btnCancel.clicked.connect(scope_, [this] { confirm(); });
         statistics.btnClose.clicked.connect(scope_, [this] { confirm(); });
         balance.btnStatistics.clicked.connect(scope_, [this] { showStatistics(true); });
-        balance.played.connect(scope_, [this] { triggerGuide(GuideTrigger::Result, content()); });
+        balance.played.connect(scope_, [this] {
+            triggerGuide(GuideTrigger::Result, content());
+            triggerGuide(won_ ? GuideTrigger::Victory : GuideTrigger::Nothing, balance.content());
+        });
         balance.suggested.connect(scope_, [this](std::string_view function) { follow(function); });
     }
 

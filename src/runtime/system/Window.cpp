@@ -1,5 +1,7 @@
 #include "runtime/system/Window.h"
 
+#include "runtime/display/ModifierKeys.h"
+
 #include <SDL.h>
 
 #include <algorithm>
@@ -13,11 +15,26 @@ int keyCode(SDL_Keycode code) {
     static constexpr struct {
         SDL_Keycode system;
         int ours;
-    } table[] = {{SDLK_BACKSPACE, key::Backspace}, {SDLK_TAB, key::Tab},       {SDLK_RETURN, key::Enter},
-                 {SDLK_KP_ENTER, key::Enter},      {SDLK_ESCAPE, key::Escape}, {SDLK_END, key::End},
-                 {SDLK_HOME, key::Home},           {SDLK_LEFT, key::Left},     {SDLK_UP, key::Up},
-                 {SDLK_RIGHT, key::Right},         {SDLK_DOWN, key::Down},     {SDLK_DELETE, key::Delete},
-                 {SDLK_AC_BACK, key::Back},        {SDLK_SPACE, ' '}};
+    } table[] = {{SDLK_BACKSPACE, key::Backspace},
+                 {SDLK_TAB, key::Tab},
+                 {SDLK_RETURN, key::Enter},
+                 {SDLK_KP_ENTER, key::Enter},
+                 {SDLK_ESCAPE, key::Escape},
+                 {SDLK_END, key::End},
+                 {SDLK_HOME, key::Home},
+                 {SDLK_LEFT, key::Left},
+                 {SDLK_UP, key::Up},
+                 {SDLK_RIGHT, key::Right},
+                 {SDLK_DOWN, key::Down},
+                 {SDLK_DELETE, key::Delete},
+                 {SDLK_AC_BACK, key::Back},
+                 {SDLK_SPACE, ' '},
+                 {SDLK_LSHIFT, key::Shift},
+                 {SDLK_RSHIFT, key::Shift},
+                 {SDLK_LCTRL, key::Control},
+                 {SDLK_RCTRL, key::Control},
+                 {SDLK_LALT, key::Alt},
+                 {SDLK_RALT, key::Alt}};
     for (const auto& row : table)
         if (row.system == code) return row.ours;
     if (code >= SDLK_a && code <= SDLK_z) return 'A' + code - SDLK_a;

@@ -20,6 +20,7 @@ enum class GuideTrigger {
     BestEleven,  // the user tapped the button for the best line-up
     Star,        // the user's first player
     Formations,
+    FormationUpgrade,
     FieldPlayer,
     Players,
     ExpCards,
@@ -39,13 +40,15 @@ enum class GuideTrigger {
     MatchTactics,
     MatchTacticsChanged,
     Result,
+    Victory,  // the rewards of a match won
     ResultLeft,
     NewLevel,
     NewFunction,  // the row of a new feature, after a level-up
     Tactics,
     Bench,
     Bag,
-    GiftSeen,  // the reward panel has closed
+    BagPieces,  // the first piece of a player in the bag
+    GiftSeen,   // the reward panel has closed
     StarCards,
     Recovery,
     Talks,  // matches against other users for pieces of endorsement cards

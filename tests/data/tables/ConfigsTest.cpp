@@ -6,6 +6,7 @@
 #include "data/tables/squad/FormationLayout.h"
 #include "runtime/base/Contains.h"
 #include "runtime/base/SourceFolder.h"
+#include "runtime/base/Utf8.h"
 
 #include <gtest/gtest.h>
 
@@ -344,6 +345,27 @@ TEST_F(ConfigsTest, guideTextsExist) {
             << "dialogue " << line.id << ": the compact box shows portrait 2";
     }
     for (const std::int32_t id : guideIds) EXPECT_TRUE(tables->language.has(id)) << id;
+}
+
+// The shortest minute of the first match lasts half a second. A glyph is 28 units wide, the screen 1280.
+TEST_F(ConfigsTest, shoutsInTheSameRowDontCoverEachOther) {
+    struct Shout {
+        double entered = 0, left = 0;  // when the whole line has entered the screen, and when it has left it
+    };
+    std::map<std::int32_t, Shout> before;
+    for (std::int32_t minute = 0; minute <= 90; ++minute) {
+        const auto* talks = tables->guideMessages.getFightTalks(minute);
+        if (!talks) continue;
+        for (const GuideFightTalkVo& talk : *talks) {
+            const std::size_t text = talk.message.find('>') + 1;
+            const std::string words = talk.message.substr(text, talk.message.rfind('<') - text);
+            const double start = minute * 0.5, width = double(rt::utf8::length(words)) * 28 / 1280;
+            Shout& last = before[talk.site];
+            EXPECT_GE(start, last.entered) << words;
+            EXPECT_GE(start + talk.speed, last.left) << words << " overtakes the line before it";
+            last = {start + talk.speed * width, start + talk.speed * (1 + width)};
+        }
+    }
 }
 
 TEST_F(ConfigsTest, pricesAndRewardsCoverEveryCase) {
