@@ -228,11 +228,7 @@ void GuideManager::next() {
     switch (action.kind) {
         case GuideAction::Kind::Say:
             if (isRepeat_) return next();
-            if (const auto part = action.name.empty() ? nullptr : find(action.name)) pointer_.look(*part);
-            return dialog_.show(action.id, rt::bound(run_, [this] {
-                                    pointer_.remove();
-                                    next();
-                                }));
+            return say(action);
         case GuideAction::Kind::SayText:
             return isRepeat_ ? next() : dialog_.showText(std::string(action.name), continueRun, textDim);
         case GuideAction::Kind::Look:
@@ -258,6 +254,16 @@ void GuideManager::next() {
             applyState(action);
             next();
     }
+}
+
+void GuideManager::say(const GuideAction& line) {
+    const auto part = line.name.empty() ? nullptr : find(line.name);
+    if (part) pointer_.look(*part);
+    dialog_.show(line.id, rt::bound(run_, [this] {
+                     pointer_.remove();
+                     next();
+                 }));
+    if (part) dialog_.uncover(part->boundsIn(LayerManager::instance().getLayerByName(layer::top)));
 }
 
 void GuideManager::press(const GuideAction& action) {

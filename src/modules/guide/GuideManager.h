@@ -46,6 +46,7 @@ private:
     void updateReminder(bool led);
     void begin(const GuideStep& step, const VisibleView& at, bool again);
     void next();
+    void say(const GuideAction& line);
     void press(const GuideAction& action);
     std::shared_ptr<rt::DisplayObject> find(std::string_view path) const;
     static void applyState(const GuideAction& action);

@@ -13,6 +13,7 @@
 #include "runtime/base/Log.h"
 #include "runtime/motion/Tweens.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace korvale {
@@ -98,9 +99,15 @@ void GuideMessageView::appear(const std::string& markup, std::optional<float> di
 
     LayerManager::instance().addToLayer(layer::top, content().shared_from_this());
     content().setAlpha(0);
-    content().setX(hiddenX);
+    content().setPosition(hiddenX, 0);
     rt::tweens().to(talk_, content(), showTime, {{Property::X, 0}, {Property::Alpha, 1}},
                     {.onEnd = [blocker = GuideMaskShape::hold()]() mutable { blocker.reset(); }});
+}
+
+void GuideMessageView::uncover(const rt::Rect& area) {
+    constexpr float margin = 48;  // for the flags above a highlighted part
+    const rt::Rect box = part("box2").boundsIn(LayerManager::instance().getLayerByName(layer::top));
+    if (part("box2").visible() && area.bottom() > box.y) content().setY(std::min(0.f, area.y - margin - box.bottom()));
 }
 
 void GuideMessageView::close() {

@@ -22,6 +22,8 @@ public:
     // `done` is called once, after the last line, but not if another text replaces this one.
     void show(std::int32_t messageId, std::function<void()> done);
     void showText(const std::string& markup, std::function<void()> done, float dim);
+    // Moves the compact box above this area, in design coordinates, if it covers the area. Lasts until the next line.
+    void uncover(const rt::Rect& area);
     bool isShown() const { return content().onStage(); }
     void hide();  // without calling `done`
 

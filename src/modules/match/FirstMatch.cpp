@@ -55,30 +55,29 @@ void FirstMatch::finish() {
     UserData::instance().userInfo.newbie = NewbieStepEnum::Scout;
 }
 
-bool FirstMatch::swapChosenStarIn() {
+bool FirstMatch::swapChosenStarIn(Done done) {
     const LineupInfo& lineup = FormationData::instance().lineup();
     const PlayerPtr star = chosenStar(), other = find(replacedPlayer);
     if (!star) return false;
     auto field = lineup.players;
     auto bench = lineup.benchPlayers;
     const std::int32_t starId = star->config.configId;
-    if (placeOf(field, starId) != field.end() || placeOf(bench, replacedPlayer) != bench.end()) return true;
+    if (placeOf(field, starId) != field.end() || placeOf(bench, replacedPlayer) != bench.end()) return false;
     const auto place = placeOf(field, replacedPlayer);
     const auto seat = placeOf(bench, starId);
     if (!other || place == field.end()) return false;
     *place = star;
     if (seat != bench.end()) *seat = other;
-    FormationData::instance().changeLineup(field, bench, lineup.formID);
-    return false;
+    FormationData::instance().changeLineup(field, bench, lineup.formID, std::move(done));
+    return true;
 }
 
 void FirstMatch::prepareLineup(Done done) {
-    const bool secondHalf = UserData::instance().userInfo.newbie == NewbieStepEnum::SecondHalf;
-    const bool swapped = secondHalf && !swapChosenStarIn();
+    if (UserData::instance().userInfo.newbie == NewbieStepEnum::SecondHalf && swapChosenStarIn(done)) return;
     const LineupInfo& lineup = FormationData::instance().lineup();
     auto bench = lineup.benchPlayers;
     const auto seat = placeOf(bench, benchPlaceholder);
-    if (const PlayerPtr star = chosenStar(); !swapped && star && seat != bench.end()) *seat = star;
+    if (const PlayerPtr star = chosenStar(); star && seat != bench.end()) *seat = star;
     FormationData::instance().changeLineup(lineup.players, bench, lineup.formID, std::move(done));
 }
 

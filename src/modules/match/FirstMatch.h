@@ -16,8 +16,9 @@ public:
     static void reachHalfTime();  // from now on, only the second half is played
     static void finish();         // also when the player has skipped it
 
-    // Substitutes the chosen star for the player who is reserved for that. True if it had already been done.
-    static bool swapChosenStarIn();
+    // Substitutes the chosen star for the player who is reserved for that. Returns false, without calling `done`, if
+    // there is nothing to change.
+    static bool swapChosenStarIn(Done done = {});
     // Sets the line-up that the guide expects.
     static void prepareLineup(Done done);
     // Throws BadEntry if the files are missing.

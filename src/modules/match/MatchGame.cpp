@@ -71,7 +71,10 @@ void MatchGame::playStartReport() {
     field_.emplace(playback_, *match_);
     content_->add(field_->content().shared_from_this());
     // A match that continues with the second half has been presented before.
-    if (match_->segments.front()->half == 2) return rt::frames().next(scope_, [this] { begin(); });
+    if (match_->segments.front()->half == 2) {
+        rt::frames().next(scope_, [this] { begin(); });
+        return;
+    }
     report_.emplace(*match_);
     content_->add(report_->skin().shared_from_this());
     report_->complete.connect(scope_, [this] { rt::frames().next(scope_, [this] { begin(); }); });
