@@ -28,7 +28,6 @@ constexpr rt::Millis panelDelay{800};
 constexpr rt::Seconds repeatDelay{8};
 constexpr rt::Millis reminderInterval{3000};
 constexpr int maxRepeats = 3;
-constexpr float textDim = 0.3f;
 
 GuideState stateNow() {
     const GuideFlags& flags = GuideFlags::instance();
@@ -230,7 +229,7 @@ void GuideManager::next() {
             if (isRepeat_) return next();
             return say(action);
         case GuideAction::Kind::SayText:
-            return isRepeat_ ? next() : dialog_.showText(std::string(action.name), continueRun, textDim);
+            return isRepeat_ ? next() : dialog_.showText(std::string(action.name), continueRun);
         case GuideAction::Kind::Look:
             if (const auto part = isRepeat_ ? nullptr : find(action.name)) return pointer_.look(*part, action.tip);
             return next();

@@ -23,7 +23,7 @@ public:
 
     // Shows a line that isn't part of a step. `done` is called after the last of the lines that follow it.
     void show(std::int32_t messageId, std::function<void()> done = {});
-    void showText(const std::string& markup, std::function<void()> done = {}, float dim = 0.3f);
+    void showText(const std::string& markup, std::function<void()> done = {}, float dim = GuideMessageView::defaultDim);
 
     // Reports a finished newbie step to the server. After a restart, the tutorial continues behind it.
     static void finishStep(std::int32_t step);

@@ -19,9 +19,10 @@ public:
     GuideMessageView();
     ~GuideMessageView() override;
 
+    static constexpr float defaultDim = 0.3f;
     // `done` is called once, after the last line, but not if another text replaces this one.
     void show(std::int32_t messageId, std::function<void()> done);
-    void showText(const std::string& markup, std::function<void()> done, float dim);
+    void showText(const std::string& markup, std::function<void()> done, float dim = defaultDim);
     // Moves the compact box above this area, in design coordinates, if it covers the area. Lasts until the next line.
     void uncover(const rt::Rect& area);
     bool isShown() const { return content().onStage(); }
