@@ -35,19 +35,35 @@ int nearestOf(const Men& men, int side, Vec place) {
     return *std::ranges::min_element(slotsOf(side), {}, [&](int slot) { return distance(men[slot].at, place); });
 }
 
-// A position for the celebration: in good view of the camera, without opponents in the way.
-Vec celebrationSpot(const Men& men, int scorer) {
-    const int side = sideOf(scorer);
+// The part of the pitch that the client's follow view shows between the word for the goal and the banner below it. It
+// depends on the ball in the net.
+struct View {
+    float goal;  // -1 or 1
+    float ball;  // its z
+
+    Vec inside(Vec place) const {
+        return {goal * std::clamp(goal * place.x, 37.5f, 49.5f), std::clamp(place.z, ball - 5.5f, ball - 0.5f)};
+    }
+};
+
+View viewOfGoal(const MatchState& world) {
+    return {world.ball.x < 0 ? -1.0f : 1.0f, std::clamp(world.ball.z, -goalHalfWidth, goalHalfWidth)};
+}
+
+// A position for the celebration: in good view of the camera, near the scorer, without opponents in the way.
+Vec celebrationSpot(const MatchState& world, int scorer) {
+    const View view = viewOfGoal(world);
+    const Men& men = world.men;
     const Vec from = men[scorer].at;
     Vec best;
     float most = -1e9f;
-    for (const float z : {-5.0f, -9.0f, -1.0f, -13.0f, 3.0f, 7.0f})
-        for (const float x : {42.0f, 37.0f, 32.0f}) {
-            const Vec to = Vec{own(side, {x, 0}).x, z};
+    for (const float z : {-5.5f, -3.0f, -0.5f})
+        for (const float x : {48.0f, 45.0f, 42.0f, 39.0f}) {
+            const Vec to{view.goal * x, view.ball + z};
             float room = 5;
-            for (const int slot : slotsOf(otherSide(side)))
+            for (const int slot : slotsOf(otherSide(sideOf(scorer))))
                 room = std::min(room, closest(men[slot].at, mix(from, to, 0.3f), to));
-            const float score = room - 0.1f * std::abs(z + 5) - 0.1f * (42 - x);
+            const float score = room - 0.25f * distance(from, to);
             if (score > most) most = score, best = to;
         }
     return best;
@@ -417,7 +433,7 @@ void Simulation::moveAfterGoal(int slot, int scorer, Vec free) {
     if (slot == scorer) {
         const Vec apart = man.at - world.men[nearestOf(world.men, otherSide(sideOf(slot)), man.at)].at;
         const float near = std::clamp(3.5f - length(apart), 0.0f, 1.0f);
-        man.aim = mix(free, man.at + unit(apart) * 3, near);
+        man.aim = viewOfGoal(world).inside(mix(free, man.at + unit(apart) * 3, near));
         man.pace = 6.5f;
     } else if (sideOf(slot) == sideOf(scorer)) {
         man.aim = happy.at;
@@ -442,7 +458,7 @@ void Simulation::runOut(int count, int scorer) {
     MatchState& w = world;
     const int first = frameCount(), last = first + count;
     std::uint32_t cheering = 0;
-    const Vec free = scorer == nobody ? Vec{} : celebrationSpot(w.men, scorer);
+    const Vec free = scorer == nobody ? Vec{} : celebrationSpot(w, scorer);
     while (frameCount() < last) {
         const Vec ballBefore = w.ball;
         const float heightBefore = w.height;

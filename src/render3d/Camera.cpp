@@ -96,18 +96,21 @@ bool MatchCameraControl::update(double seconds, const glm::vec3* ball) {
     return moved;
 }
 
-// Centres the ball's position on the ground. For a high ball the camera moves back, and for a very high one its field
-// of view widens, to show the players who wait for it. If the ball would still leave the screen at the top, the camera
-// looks further beyond it.
+// Centres the ball's position on the ground. If the ball would leave the screen at the top, the camera moves back, up
+// to `furthest`. For even higher balls its field of view widens and it looks further beyond them, so that the players
+// who wait for the ball stay visible.
 void MatchCameraControl::lookAt(const glm::vec3& ball) {
-    constexpr float low = 2, metresForAll = 8, furthest = 1.5f;
-    constexpr float veryHigh = low + metresForAll, top = 24, degreesForAMetre = .57f;
+    constexpr float furthest = 1.5f, top = 24, degreesForAMetre = .57f;
     constexpr float highest = .8f;  // distance of the ball from the centre of the screen, 1: the edge
     const float height = std::max(-ball.y, 0.f), tilt = glm::radians(targetRotationX_);
-    const float high = std::clamp((height - low) / metresForAll, 0.f, 1.f);
-    targetDistance_ = followDistance * baseDistance_ * std::lerp(1.f, furthest, high);
-    targetFov_ = followFov + degreesForAMetre * (std::clamp(height, veryHigh, top) - veryHigh);
-    const float edge = highest * std::tan(glm::radians(targetFov_) / 2);
+    const auto edgeOf = [](float fov) { return highest * std::tan(glm::radians(fov) / 2); };
+    // The distance at which a ball appears at `highest` is proportional to its height.
+    const float distanceForAMetre = std::cos(tilt) / edgeOf(followFov) + std::sin(tilt);
+    const float nearest = followDistance * baseDistance_;
+    targetDistance_ = std::clamp(height * distanceForAMetre, nearest, furthest * nearest);
+    const float veryHigh = furthest * nearest / distanceForAMetre;
+    targetFov_ = followFov + degreesForAMetre * std::max(std::min(height, top) - veryHigh, 0.f);
+    const float edge = edgeOf(targetFov_);
     const float beyond = std::max(0.f, (height * std::cos(tilt) - edge * (targetDistance_ - height * std::sin(tilt))) /
                                            (std::sin(tilt) - edge * std::cos(tilt)));
     const float turn = glm::radians(rotationY_);

@@ -44,7 +44,7 @@ void ParticleBatch::draw(const MatchCameraControl& camera, double clock, const g
     using rt::gpu::Attribute;
     const auto now = float(clock);
     std::erase_if(particles_, [now](const Particle& each) { return each.birth + each.life <= now; });
-    if (active_) emit(now, emitter);
+    if (std::exchange(clock_, now) != now && active_) emit(now, emitter);
     if (particles_.empty() || device_.lost()) return;
 
     const rt::gpu::ProgramPtr program = programOf(device_, {"match particles", particlesText});

@@ -25,8 +25,8 @@ public:
     ParticleBatch(rt::gpu::Device& device, rt::gpu::TexturePtr picture, const Look& look);
 
     void setActive(bool active) { active_ = active; }
-    // Draws the particles to the current render target and, if active, emits another one. `clock` is the match time,
-    // which stops during pauses.
+    // Draws the particles to the current render target. If active, emits another one, but none during a pause of the
+    // match, which stops `clock`.
     void draw(const MatchCameraControl& camera, double clock, const glm::vec3& emitter);
 
     std::size_t count() const { return particles_.size(); }
@@ -44,6 +44,7 @@ private:
     std::vector<Particle> particles_;  // the oldest first
     rt::gpu::BufferPtr buffer_;
     bool active_ = false;
+    float clock_ = -1;  // at the last draw()
     rt::Scope scope_;
 };
 

@@ -257,6 +257,7 @@ void Animation::clearShadowEffect() {
 }
 
 void Animation::ageShadows(float millis) {
+    for (const auto& [type, worn] : equipment_) worn.animation->ageShadows(millis);
     if (shadowsLeft_ == 0) return;
     for (Shadow& shadow : shadows_) shadow.age += millis;
     shadowsLeft_ -=

@@ -109,12 +109,15 @@ TEST_F(AnimationTest, PartsKeepTheirColoursOnlyIfPerfect) {
 
 TEST_F(AnimationTest, ShadowsFadeCompletely) {
     Animation& figure = tree.stage.make<Animation>(data);
-    figure.setShadowEffect(3, 50, 200);
-    std::size_t highest = 0, last = 0;
-    for (int i = 0; i < 30; ++i) highest = std::max(highest, last = frame(0.04).size());
-    EXPECT_EQ(highest, 8u);
-    EXPECT_EQ(last, 2u);
-    EXPECT_EQ(figure.numShadow(), 0);
+    for (const std::size_t animations : {1u, 2u}) {
+        if (animations == 2) figure.addAnimationByType(2, std::make_shared<Animation>(data));
+        figure.setShadowEffect(3, 50, 200);
+        std::size_t highest = 0, last = 0;
+        for (int i = 0; i < 30; ++i) highest = std::max(highest, last = frame(0.04).size());
+        EXPECT_EQ(highest, 8 * animations) << "equipment has shadows, too";
+        EXPECT_EQ(last, 2 * animations);
+        EXPECT_EQ(figure.numShadow(), 0);
+    }
 }
 
 TEST_F(AnimationTest, ShadowsMoveWithTheirReference) {

@@ -8,8 +8,9 @@
 namespace korvale {
 namespace {
 
-constexpr float rollPerMetre = 150;  // degrees per metre
-constexpr int controlDistance = 2;   // metres
+constexpr float rollPerMetre = 150;       // degrees per metre
+constexpr int controlDistance = 2;        // metres
+constexpr float maxControlHeight = 2.6f;  // a higher ball isn't under anybody's control
 
 // Two position codes of this formation are swapped.
 std::string corrected(const std::string& position, const std::string& formation) {
@@ -45,6 +46,11 @@ void MatchSegment::setRawData(std::vector<std::uint8_t> file) {
 bool MatchSegment::isInGoal() const {
     const KickEvent* shot = events.goal();
     return scorer() != 0 && shot && frame > shot->frame && std::abs(ballPos.x) > PitchZone::HALFWIDTH;
+}
+
+int MatchSegment::namedPlayerId() const {
+    if (isInGoal()) return events.goal()->hasPlayer() ? events.goal()->playerId : -1;
+    return -ballPos.y < maxControlHeight ? ballControlPlayerId : -1;
 }
 
 void MatchSegment::initRawData(MatchDecoder& decoder) {

@@ -67,6 +67,8 @@ public:
     int ballNearestPlayerAId = -1, ballNearestPlayerBId = -1;
     int ballControlPlayerId = -1;  // -1: nobody
     int possessionSide = 0;
+    // The slot of the player whose name is shown: who has the ball and, once it is in the goal, the scorer. -1: nobody.
+    int namedPlayerId() const;
 
     MatchEventAnalyzer analyzer{*this};
 

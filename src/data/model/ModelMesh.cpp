@@ -2,6 +2,9 @@
 
 #include "runtime/base/Log.h"
 
+#include <glm/geometric.hpp>
+#include <glm/vec3.hpp>
+
 #include <map>
 #include <set>
 #include <span>
@@ -28,11 +31,50 @@ void copy(const SkinnedSubGeometry& from, std::uint32_t vertex, SkinnedSubGeomet
     append(from.weights, to.weights, std::size_t(from.slots));
 }
 
+std::vector<float> normalized(const std::vector<glm::vec3>& directions) {
+    std::vector<float> floats;
+    for (glm::vec3 direction : directions) {
+        if (const float length = glm::length(direction); length > 0) direction /= length;
+        floats.insert(floats.end(), {direction.x, direction.y, direction.z});
+    }
+    return floats;
+}
+
 }  // namespace
+
+// Larger triangles count more.
+void SkinnedSubGeometry::deriveNormals() {
+    std::vector<glm::vec3> across(vertexCount()), along(vertexCount());
+    const auto place = [&](std::uint32_t i) {
+        return glm::vec3(positions[i * 3], positions[i * 3 + 1], positions[i * 3 + 2]);
+    };
+    for (std::size_t i = 0; i + 2 < indices.size(); i += 3) {
+        const std::uint32_t a = indices[i], b = indices[i + 1], c = indices[i + 2];
+        const glm::vec3 ab = place(b) - place(a), ac = place(c) - place(a);
+        const float vb = uvs[b * 2 + 1] - uvs[a * 2 + 1], vc = uvs[c * 2 + 1] - uvs[a * 2 + 1];
+        const float ub = uvs[b * 2] - uvs[a * 2], uc = uvs[c * 2] - uvs[a * 2];
+        const float mirrored = ub * vc - uc * vb < 0 ? -1.f : 1.f;
+        for (const std::uint32_t vertex : {a, b, c}) {
+            across[vertex] += glm::cross(ab, ac);
+            along[vertex] += (ab * vc - ac * vb) * mirrored;
+        }
+    }
+    normals = normalized(across);
+    tangents = normalized(along);
+}
+
+void ModelMesh::append(SkinnedSubGeometry geometry) {
+    geometry.deriveNormals();
+    subMeshes_.push_back(std::move(geometry));
+}
+
+void ModelMesh::remove(std::size_t index) {
+    if (index < subMeshes_.size()) subMeshes_.erase(subMeshes_.begin() + std::ptrdiff_t(index));
+}
 
 void ModelMesh::add(SkinnedSubGeometry geometry) {
     const std::set<std::uint32_t> joints(geometry.joints.begin(), geometry.joints.end());
-    if (joints.size() <= maxJoints || geometry.slots > maxSlots) return subMeshes_.push_back(std::move(geometry));
+    if (joints.size() <= maxJoints || geometry.slots > maxSlots) return append(std::move(geometry));
     rt::logInfo("Mesh:::需要拆分");
     split(geometry);
 }
@@ -42,7 +84,7 @@ void ModelMesh::split(const SkinnedSubGeometry& geometry) {
     std::map<std::uint32_t, std::uint32_t> places;  // from the vertices of the whole mesh to those of the piece
     std::set<std::uint32_t> joints;
     const auto close = [&] {
-        if (!piece.indices.empty()) subMeshes_.push_back(std::exchange(piece, {}));
+        if (!piece.indices.empty()) append(std::exchange(piece, {}));
         piece.slots = geometry.slots;
         places.clear();
         joints.clear();

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cctype>
 #include <cmath>
 #include <functional>
 #include <set>
@@ -96,7 +97,8 @@ SkinnedSubGeometry bound(const CheckedMesh& mesh, const std::vector<JointRecord>
     return geometry;
 }
 
-SkeletonClip::JointPose poseOf(const HierarchyData& joint, const BaseFrameData& base, const SkeletonFrameData& frame) {
+SkeletonClip::JointPose poseOf(const HierarchyData& joint, const BaseFrameData& base, const SkeletonFrameData& frame,
+                               const glm::dquat& rootTurn) {
     std::array<double, 6> values{base.position.x,    base.position.y,    base.position.z,
                                  base.orientation.x, base.orientation.y, base.orientation.z};
     auto component = std::size_t(joint.startIndex);
@@ -108,15 +110,28 @@ SkeletonClip::JointPose poseOf(const HierarchyData& joint, const BaseFrameData& 
     const auto [x, y, z, qx, qy, qz] = values;
     glm::dquat turn(-std::sqrt(std::max(0.0, 1 - qx * qx - qy * qy - qz * qz)), qx, qy, qz);
     glm::dvec3 place(x, y, z);
-    if (joint.parent < 0) {  // rotates the whole figure upright
-        const glm::dquat upright(.5, -.5, -.5, -.5);
-        turn = upright * turn;
-        place = upright * place;
+    if (joint.parent < 0) {
+        turn = rootTurn * turn;
+        place = rootTurn * place;
     }
     return {glm::dquat(turn.w, turn.x, -turn.y, -turn.z), {-place.x, place.y, place.z}};
 }
 
+bool hasExtension(std::string_view path, std::string_view extension) {
+    const auto lower = [](unsigned char c) { return std::tolower(c); };
+    return path.size() > extension.size() && path[path.size() - extension.size() - 1] == '.' &&
+           std::ranges::equal(path.substr(path.size() - extension.size()), extension, {}, lower, lower);
+}
+
 }  // namespace
+
+bool Md5MeshBinaryParser::accepts(std::string_view path) {
+    return hasExtension(path, extension);
+}
+
+bool Md5AnimBinaryParser::accepts(std::string_view path) {
+    return hasExtension(path, extension);
+}
 
 SkinnedModel Md5MeshBinaryParser::parse(std::span<const std::uint8_t> file) {
     std::vector<JointRecord> joints;
@@ -136,7 +151,8 @@ SkinnedModel Md5MeshBinaryParser::parse(std::span<const std::uint8_t> file) {
     return model;
 }
 
-SkeletonClip Md5AnimBinaryParser::parse(std::span<const std::uint8_t> file) {
+SkeletonClip Md5AnimBinaryParser::parse(std::span<const std::uint8_t> file, const glm::dquat& turn) {
+    const glm::dquat upright(.5, -.5, -.5, -.5);
     std::vector<HierarchyData> joints;
     std::vector<BaseFrameData> bases;
     std::vector<SkeletonFrameData> frames;
@@ -157,7 +173,8 @@ SkeletonClip Md5AnimBinaryParser::parse(std::span<const std::uint8_t> file) {
     clip.frameMillis = 1000 / rate;
     for (const SkeletonFrameData& frame : inOrder(frames)) {
         auto& poses = clip.frames.emplace_back();
-        for (std::size_t i = 0; i < joints.size(); ++i) poses.push_back(poseOf(joints[i], bases[i], frame));
+        for (std::size_t i = 0; i < joints.size(); ++i)
+            poses.push_back(poseOf(joints[i], bases[i], frame, turn * upright));
     }
     return clip;
 }

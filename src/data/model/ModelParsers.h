@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace korvale {
@@ -24,6 +25,7 @@ struct SkinnedModel {
 };
 struct Md5MeshBinaryParser {
     static constexpr const char* extension = "e_md5mesh";
+    static bool accepts(std::string_view path);  // by its extension, in any case
     static SkinnedModel parse(std::span<const std::uint8_t> file);
 };
 
@@ -38,7 +40,9 @@ struct SkeletonClip {
 };
 struct Md5AnimBinaryParser {
     static constexpr const char* extension = "e_md5anim";
-    static SkeletonClip parse(std::span<const std::uint8_t> file);
+    static bool accepts(std::string_view path);
+    // `turn` rotates the whole figure, after it was put upright.
+    static SkeletonClip parse(std::span<const std::uint8_t> file, const glm::dquat& turn = {1, 0, 0, 0});
 };
 
 }  // namespace korvale

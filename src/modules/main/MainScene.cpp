@@ -8,13 +8,14 @@
 #include "runtime/display/Stage.h"
 #include "ui/tips/SimpleTips.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace korvale {
 namespace {
 constexpr rt::Point area{design::width / 4, design::height * 0.6f};
 constexpr rt::Point feet{640, 608};
-constexpr float dragBegins = 8;
+constexpr float tapDistance = 10;  // a tap moves less than this on each axis, all movements added up
 }  // namespace
 
 MainScene::MainScene() {
@@ -33,13 +34,17 @@ MainScene::MainScene() {
 
 // Turns the player with the finger.
 void MainScene::turn(rt::PointerEvent& press) {
-    const float from = player_.rotationAngle(), x = press.stage.x, scale = figure_->stageMatrix().a;
+    const float from = player_.rotationAngle(), scale = figure_->stageMatrix().a;
     turning_.end();
-    rt::stage().moved.connect(turning_, [this, from, x, scale](rt::PointerEvent& event) {
-        const float way = (event.stage.x - x) / scale;
-        if (std::abs(way) > dragBegins) rt::stage().cancelClick();
-        player_.setRotation(from + way * 0.6f);
-    });
+    const auto turn = [this, from, scale, start = press.stage, last = press.stage,
+                       moved = rt::Point()](rt::PointerEvent& event) mutable {
+        moved.x += std::abs(event.stage.x - last.x) / scale;
+        moved.y += std::abs(event.stage.y - last.y) / scale;
+        last = event.stage;
+        if (std::max(moved.x, moved.y) >= tapDistance) rt::stage().cancelClick();
+        player_.setRotation(from + (event.stage.x - start.x) / scale * 0.6f);
+    };
+    rt::stage().moved.connect(turning_, turn);
     rt::stage().released.connect(turning_, [this](rt::PointerEvent&) { turning_.end(); });
 }
 

@@ -7,8 +7,10 @@
 #include "runtime/gpu/Renderer.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
 #include <numeric>
+#include <utility>
 
 namespace korvale {
 namespace {
@@ -16,7 +18,6 @@ namespace {
 constexpr double frameTime = 1.0 / frameRate;
 constexpr float cheerTime = 9;  // seconds
 constexpr int samples = 4;
-constexpr float maxControlHeight = 2.6f;  // a higher ball isn't under anybody's control
 
 Stadium chooseStadium(const MatchData& match) {
     return {rt::randomBetween(0, stadiumCount - 1), rt::randomBetween(1, grassPatterns), coloursOf(match.homeTeam.kit),
@@ -59,6 +60,11 @@ MatchFieldView::MatchFieldView(MatchPlayback& playback, MatchData& match)
         sinceStep_ = 0;
         flight_.step(playback_.segment()->ballPos, mood_.clock);
     });
+    // The match has begun without its first recording: shows the empty pitch.
+    playback.waiting.connect(scope_, [this](bool) {
+        hasBegun_ = true;
+        if (canvas_) canvas_->redraw();
+    });
     listen();
 }
 
@@ -82,7 +88,7 @@ void MatchFieldView::fit() {
 void MatchFieldView::draw() {
     const MatchSegment* segment = playback_.segment();
     preparing_ = scene_.prepare();
-    if (preparing_ && !segment) return;
+    if (preparing_ && !segment && !hasBegun_) return;
     scene_.draw({.camera = &camera_,
                  .bones = bones_,
                  .ball = ball_,
@@ -114,13 +120,35 @@ void MatchFieldView::listen() {
 void MatchFieldView::showBreak() {
     zoomOut();
     playback_.decoder().lib.dismiss();
-    control_ = -1;
+    clearNames();
+}
+
+void MatchFieldView::clearNames() {
     for (PlayerMark& mark : players_) mark.clear();
+    control_ = -1;
 }
 
 void MatchFieldView::celebrate(int side) {
     mood_.sinceGoal = 0;
     mood_.forGuests = side == side::Away;
+    clearNames();
+}
+
+void MatchFieldView::showNameTags(double seconds) {
+    naming_.end();
+    for (PlayerMark& mark : players_) mark.showTag();
+    if (seconds > 0)
+        rt::frames().after(naming_, std::chrono::duration_cast<rt::Millis>(rt::Seconds(seconds)),
+                           [this] { hideNameTags(); });
+}
+
+void MatchFieldView::hideNameTags() {
+    naming_.end();
+    for (PlayerMark& mark : players_) mark.releaseTag();
+}
+
+void MatchFieldView::freeze() {
+    if (!std::exchange(isFrozen_, true)) zoomOut();
 }
 
 const MatchPlayerData* MatchFieldView::playerAt(int slot) const {
@@ -139,8 +167,7 @@ void MatchFieldView::bindSegment(MatchSegment& segment) {
             who_[i] = player;
     assignScorer(segment);
     refreshPlayers();
-    for (PlayerMark& mark : players_) mark.clear();
-    control_ = -1;
+    clearNames();
     marks_->setVisible(true);
     flight_.begin();
     mood_.sinceGoal = -1;
@@ -203,7 +230,7 @@ void MatchFieldView::updateBones() {
 void MatchFieldView::updateMarks() {
     const MatchSegment* segment = playback_.segment();
     if (!segment) return;
-    const int control = -segment->ballPos.y < maxControlHeight ? segment->ballControlPlayerId : -1;
+    const int control = segment->namedPlayerId();
     if (playback_.isMoving() && control != control_) {
         if (control_ >= 0) players_[control_].setBallControl(false);
         control_ = control;
@@ -216,6 +243,7 @@ void MatchFieldView::updateMarks() {
         const glm::vec2 seen = camera_.project(frame_.player(i));
         players_[i].moveTo(area_.x + (seen.x + 1) / 2 * area_.width, area_.y + (1 - seen.y) / 2 * area_.height);
     }
+    if (isFrozen_) return;
     const auto height = [&](int i) { return players_[i].y(); };
     if (std::ranges::is_sorted(order_, {}, height)) return;
     std::ranges::stable_sort(order_, {}, height);

@@ -27,7 +27,14 @@ public:
     void zoomOut() { camera_.wideView(); }
     void showBreak();  // at the end of a half: shows the whole pitch while the players walk off
     void reset() { camera_.reset(); }
-    void celebrate(int side);  // animates the crowd
+    void celebrate(int side);  // animates the crowd and hides all names
+
+    // Shows the names of all players for some seconds; 0: until hideNameTags().
+    void showNameTags(double seconds = 5);
+    void hideNameTags();
+    // Shows the whole pitch. From then on, the marks keep their drawing order.
+    void freeze();
+    bool isFrozen() const { return isFrozen_; }
 
     // The player in a slot of the segment, or null.
     const MatchPlayerData* playerAt(int slot) const;
@@ -40,6 +47,7 @@ private:
     void listen();
     void move(double seconds);
     void updateMarks();
+    void clearNames();
     void updateBones();
     MatchPlayerData* findPlayer(int team, const std::string& position);
     void assignScorer(const MatchSegment& segment);
@@ -65,10 +73,12 @@ private:
     Mood mood_;
     double sinceStep_ = 0;    // seconds
     bool preparing_ = false;  // the scene isn't completely prepared
+    bool hasBegun_ = false;   // the presentation of the teams no longer covers the pitch
     int control_ = -1;
     bool wide_ = true;  // players are shown as markers
+    bool isFrozen_ = false;
     std::optional<rt::Point> dragged_;
-    rt::Scope scope_, dragging_;
+    rt::Scope scope_, dragging_, naming_;
 };
 
 }  // namespace korvale

@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <chrono>
 #include <string>
+#include <utility>
 
 namespace korvale {
 namespace {
@@ -46,9 +47,21 @@ void PlayerMark::setWide(bool wide) {
 }
 
 void PlayerMark::clear() {
-    hasBall_ = false;
+    hasBall_ = isForced_ = false;
     hiding_.end();
     tag_.setVisible(false);
+}
+
+void PlayerMark::showTag() {
+    isForced_ = true;
+    hiding_.end();
+    tag_.setVisible(true);
+}
+
+void PlayerMark::releaseTag() {
+    if (!std::exchange(isForced_, false)) return;
+    hiding_.end();
+    tag_.setVisible(hasBall_);
 }
 
 void PlayerMark::setBallControl(bool has) {
@@ -57,7 +70,7 @@ void PlayerMark::setBallControl(bool has) {
     hiding_.end();
     if (has)
         tag_.setVisible(true);
-    else
+    else if (!isForced_)
         rt::frames().after(hiding_, nameDuration, [this] { tag_.setVisible(false); });
 }
 

@@ -13,12 +13,14 @@ public:
     void show(const MatchPlayerData& player, const MatchTeamData& team);
     void setWide(bool wide);
     void setBallControl(bool has);  // the name disappears one second after losing the ball
-    void clear();                   // hides the name at once
+    void showTag();                 // shows the name until releaseTag(), also without the ball
+    void releaseTag();
+    void clear();  // hides the name at once
     void moveTo(float x, float y) { setPosition(x, y); }
 
 private:
     BaseView tag_{"Skin_Game_PlayerTag"};
-    bool hasBall_ = false;
+    bool hasBall_ = false, isForced_ = false;
     rt::Scope hiding_;
 };
 

@@ -85,6 +85,7 @@ void UpResultPanel::onOpen() {
     for (const char* name : {"change", "levels", "expTrack", "expBar", "dark", "missed", "completeBtn"})
         part(name).setVisible(false);
     card_.showLevel = true;
+    card_.isHappy = false;
     showCard(before_->player);
     stars_.show(before_->player);
     openScope_.atEnd([this] { running_.end(); });
@@ -123,6 +124,7 @@ void UpResultPanel::celebrate() {
     stage_->setRibbonText(nameOf(step), result_->after ? "成功" : "失败");
     result_->after ? stage_->shine(lightOf(step)) : stage_->playFailure();
     stage_->strike();
+    card_.isHappy = result_->after.has_value();
     isRunning_ = true;
 
     const std::int32_t star = before_->player.star;

@@ -173,11 +173,11 @@ void RankMatchView::challenge(const wire::RankUserMsg& club) {
     const auto* self = LadderData::instance().selfRank();
     const std::int32_t climbs = self ? self->rank() - club.rank() : 0;
     const auto play = [this, climbs, id = club.id(), rank = club.rank()](const wire::RankStartRspMsg& match) {
-        if (match.target_id() != id) SimpleTips::showTips("由于天梯竞争过于激烈，你的挑战对象更换了！");
-        const auto played = [this, climbs, rank](const wire::RankStartRspMsg& match) {
+        const auto played = [this, climbs, id, rank](const wire::RankStartRspMsg& match) {
             const bool higher = match.star_count() > 0 && climbs > 0;
             ResultPanel::instance().showResult(match,
                                                higher ? fmt::format("天梯前进{}位，现在第{}名", climbs, rank) : "");
+            if (match.target_id() != id) SimpleTips::showTips("由于天梯竞争过于激烈，你的挑战对象更换了！");
             if (!visible()) return;
             // After a victory, the club's rise is shown when the player closes the result.
             LadderData::instance().request();

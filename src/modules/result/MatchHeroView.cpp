@@ -35,7 +35,7 @@ void MatchHeroView::show(const std::optional<BestScorer>& man, const std::string
     words_.setAlpha(0);
     halo_.setAlpha(0);
     words_.setVisible(man.has_value());
-    face_.show(man ? "imgAssets/player/big/" + man->icon + ".png" : "");
+    face_.show(man ? man->icon : "", "laugh");
     badge_.show(man ? "" : badge);
     if (!man) return;
     text("words/nameTxt").setText(man->name);

@@ -2,7 +2,7 @@
 
 #include "modules/result/MatchStats.h"
 #include "runtime/text/TextField.h"
-#include "ui/image/PictureSlot.h"
+#include "ui/image/MoodPortrait.h"
 #include "ui/view/BaseView.h"
 
 #include <optional>
@@ -30,7 +30,8 @@ public:
 private:
     rt::Clip &standing_ = clip("place/standing"), &words_ = clip("words");
     rt::DisplayObject& halo_ = part("place/standing/halo");
-    PictureSlot face_{picture("place/standing/face")}, badge_{picture("place/standing/badge")};
+    MoodPortrait face_{picture("place/standing/face"), MoodPortrait::Size::Wide};
+    PictureSlot badge_{picture("place/standing/badge")};
     rt::Scope jumping_;
 };
 

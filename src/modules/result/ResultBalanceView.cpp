@@ -85,7 +85,7 @@ void ResultBalanceView::colourScore(const ResultSummary& summary) {
     text("targetScore").setTextColour(colour(summary.targetScore, summary.selfScore));
 }
 
-void ResultBalanceView::showRewards(const std::vector<GoodsInfo>& goods, const std::string& otherwise) {
+void ResultBalanceView::showRewards(const std::vector<GoodsInfo>& goods, const std::string& noGoods) {
     const int count = int(goods.size());
     const float free =
         count < 1 || count > goodsBeside ? 0 : listWidth + goodsGap - (goodsWidth + goodsGap) * float(count);
@@ -93,7 +93,7 @@ void ResultBalanceView::showRewards(const std::vector<GoodsInfo>& goods, const s
     rt::DisplayObject& framed = part("gains");  // the area that the guide highlights
     framed.setX(listLeft + free / 2 - goodsGap);
     framed.setScaleX(1 - free / (listWidth + 2 * goodsGap));
-    noGoods_.setText(otherwise.empty() ? "这场不发奖励" : otherwise);
+    noGoods_.setText(noGoods);
     rewards_.setData(goods);
 }
 

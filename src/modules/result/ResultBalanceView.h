@@ -18,7 +18,7 @@ public:
     explicit ResultBalanceView(Skin skin);
 
     void show(const ResultSummary& summary, const std::optional<MatchStats>& figures, int stars, bool upToThree);
-    void showRewards(const std::vector<GoodsInfo>& goods, const std::string& otherwise = {});
+    void showRewards(const std::vector<GoodsInfo>& goods, const std::string& noGoods = {});  // the text without goods
     void play();   // starts the animations after the scoreboard has landed
     void clear();  // resets the page for the next match
 

@@ -33,6 +33,7 @@ constexpr CelebrationStage::Halves besideHero{.apart = 310, .size = 116};
 constexpr rt::Point boardLeft{300, 400}, boardRight{980, 400};
 constexpr auto zoomTime = std::chrono::duration_cast<rt::Millis>(rt::Seconds(zoom::inTime));
 constexpr rt::Millis confettiDelay{80};
+constexpr const char* noRewards = "这场不发奖励";
 
 CelebrationLight lightOf(bool won) {
     CelebrationLight light = won ? CelebrationLight::turf() : CelebrationLight::failure();
@@ -77,7 +78,7 @@ public:
         drawn_ = !won_ && owner_.summary_.selfScore == owner_.summary_.targetScore;
         balance.show(owner_.summary_, owner_.figures_, stars.count, stars.three);
         balance.btnStatistics.setEnabled(owner_.figures_.has_value());
-        balance.showRewards(owner_.goods_, owner_.gained_);
+        balance.showRewards(owner_.goods_, owner_.noGoods_);
         if (owner_.figures_) {
             statistics.showStatistics(*owner_.figures_);
             statistics.showTeams(owner_.summary_);
@@ -132,14 +133,18 @@ private:
     bool won_ = false, drawn_ = false;
 };
 
-ResultPanel::ResultPanel() {
+ResultPanel::ResultPanel() : noGoods_(noRewards) {
     ObtainNotifier::e().onObtain.connect(scope_, [this](const Obtained& obtained) {
         if (!ObtainSource::isMatch(obtained.sourceId)) return;
         goods_ = mergeGoods({}, obtained.goods);
-        if (isShowing_ && view_) view_->balance.showRewards(goods_, gained_);
+        if (isShowing_ && view_) view_->balance.showRewards(goods_, noGoods_);
     });
+    // The rewards of a late result may have arrived before it, or with an account snapshot.
     MatchNotifier::e().onLateResult.connect(scope_, [this](const ResultSummary& result) {
+        std::vector<GoodsInfo> goods = std::move(goods_);
         resultData(result);
+        goods_ = std::move(goods);
+        noGoods_.clear();
         show({result.starCount}, ModuleIds::MainModule);
     });
     ModuleNotifier::e().onBackToMain.connect(scope_, [this] { close(); });
@@ -151,7 +156,7 @@ void ResultPanel::resultData(ResultSummary summary, std::optional<MatchStats> fi
     summary_ = std::move(summary);
     figures_ = std::move(figures);
     goods_.clear();
-    gained_.clear();
+    noGoods_ = noRewards;
 }
 
 void ResultPanel::showResult(const wire::ChallengeClubRspMsg& result) {
@@ -175,7 +180,7 @@ void ResultPanel::showResult(const wire::ChallengeOtherClubRspMsg& result) {
 }
 
 void ResultPanel::showResult(const wire::RankStartRspMsg& result, std::string gained) {
-    gained_ = std::move(gained);
+    if (!gained.empty()) noGoods_ = std::move(gained);
     summary_.selfScore = result.self_score();
     summary_.targetScore = result.target_score();
     show({result.star_count()}, ModuleIds::PVPModule);
@@ -188,7 +193,7 @@ void ResultPanel::showResult(const wire::AdCardFightRspMsg& result) {
 }
 
 void ResultPanel::showResult(const wire::PVPLeaguePreChallengeRspMsg& result, std::string gained) {
-    gained_ = std::move(gained);
+    if (!gained.empty()) noGoods_ = std::move(gained);
     summary_.selfScore = result.left_score();
     summary_.targetScore = result.right_score();
     show({result.star_count()}, ModuleIds::SuperLeagueModule);
@@ -215,7 +220,7 @@ void ResultPanel::close() {
 
 void ResultPanel::closed() {
     goods_.clear();
-    gained_.clear();
+    noGoods_ = noRewards;
     if (const auto call = std::exchange(resultCallback, nullptr)) call();
     triggerGuide(GuideTrigger::ResultLeft);
     PopPanelQueue::instance().releaseDeferred();

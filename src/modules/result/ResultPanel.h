@@ -67,7 +67,7 @@ private:
     ResultSummary summary_;
     std::optional<MatchStats> figures_;
     std::vector<GoodsInfo> goods_;  // rewards of the match
-    std::string gained_;            // text shown instead of rewards
+    std::string noGoods_;           // text shown instead of rewards
     bool isShowing_ = false;
     std::unique_ptr<View> view_;
     rt::Scope scope_;

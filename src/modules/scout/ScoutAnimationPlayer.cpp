@@ -118,6 +118,7 @@ void ScoutAnimationPlayer::show(const std::vector<ScoutFind>& finds) {
         PlayerChipCard& card = *cards_[i];
         card.showLights = !isChip;
         card.showPower = !isChip;
+        card.isHappy = !isChip;
         card.show(*player, FormationData::instance().lineup());
         card.showChip(isChip);
         isGolden_.push_back(!isChip && player->config.quality >= quality::golden);

@@ -1,6 +1,5 @@
 #include "modules/transfer/TransferTable.h"
 
-#include "data/user/UserData.h"
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
 
@@ -12,13 +11,14 @@ namespace {
 constexpr double slideTime = 0.3, backTime = 0.12, stampTime = 0.12, joltTime = 0.1;
 constexpr rt::Millis readTime{800}, stampSeen{600};  // reading begins while the paper still moves
 constexpr float farAway = 14, farScale = 0.73f;      // of the paper in front of the player
-constexpr float faceHeight = 450, moodWidth = 411, defaultWidth = 326;
 constexpr float stampFrom = 2, jolt = 5;
 
 }  // namespace
 
 TransferTable::TransferTable(BaseView& skin)
-    : desk_(skin.clip("table/desk")), thinking_(skin.part("thinking")), face_(skin.picture("seat/face")) {
+    : desk_(skin.clip("table/desk")),
+      thinking_(skin.part("thinking")),
+      face_(skin.picture("seat/face"), MoodPortrait::Size::Wide) {
     skin.clip("thinking").clicked.connect(scope_, [this](rt::PointerEvent&) {
         hasRead_ = true;
         answer();
@@ -28,28 +28,13 @@ TransferTable::TransferTable(BaseView& skin)
 }
 
 void TransferTable::seat(const PlayerConfigInfo* player, Stamp stamp) {
-    if (player != std::exchange(player_, player)) face_.setImage({});
-    looking_.end();
+    player_ = player;
     show(stamp);
-    if (player) look(stamp == Stamp::Signed ? "laugh" : stamp == Stamp::Failed ? "grim" : "warm");
+    look(stamp == Stamp::Signed ? "laugh" : stamp == Stamp::Failed ? "grim" : "warm");
 }
 
-// Falls back to the normal portrait if there is none for this mood. A player who has signed wears the user's shirt.
-void TransferTable::look(const std::string& mood) {
-    const std::string shirt = mood == "laugh" ? "." + UserData::instance().userInfo.icon : "";
-    const std::string path = fmt::format("imgAssets/player/mood/{}{}/{}.png", mood, shirt, player_->icon);
-    looking_.end();
-    ImageCache::instance().loadImage(looking_, path, [this](const rt::ImagePtr& image) {
-        if (image) return showFace(image, moodWidth);
-        ImageCache::instance().loadImage(looking_, player_->bigIconUrl(),
-                                         [this](const rt::ImagePtr& usual) { showFace(usual, defaultWidth); });
-    });
-}
-
-void TransferTable::showFace(const rt::ImagePtr& image, float width) {
-    face_.setImage(image ? rt::ImageRegion(image) : rt::ImageRegion());
-    face_.setBox(rt::Point{width, faceHeight});
-    face_.setX((moodWidth - width) / 2);
+void TransferTable::look(std::string_view mood) {
+    face_.show(player_ ? player_->icon : "", mood);
 }
 
 void TransferTable::show(Stamp stamp) {

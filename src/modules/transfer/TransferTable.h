@@ -2,9 +2,10 @@
 
 #include "data/tables/squad/PlayerConfig.h"
 #include "ui/Screens.h"
+#include "ui/image/MoodPortrait.h"
 
 #include <functional>
-#include <string>
+#include <string_view>
 
 namespace korvale {
 
@@ -23,8 +24,7 @@ public:
     void rest();  // ends the animation and resets the table
 
 private:
-    void look(const std::string& mood);
-    void showFace(const rt::ImagePtr& image, float width);
+    void look(std::string_view mood);
     void slide(float to, double seconds);
     void showButtons(bool visible);
     void answer();
@@ -33,11 +33,11 @@ private:
     BaseView desk_;
     rt::DisplayObject &paper_ = desk_.part("paper"), &result_ = desk_.part("mcResult"), &thinking_;
     const float near_ = paper_.y(), fullScale_ = desk_.part("paper/price/scale").width();
-    rt::Picture& face_;
+    MoodPortrait face_;
     const PlayerConfigInfo* player_ = nullptr;
     bool talking_ = false, hasRead_ = false, agreed_ = false;
     std::function<void()> told_;
-    rt::Scope scope_, moving_, looking_;
+    rt::Scope scope_, moving_;
 };
 
 }  // namespace korvale

@@ -30,7 +30,7 @@ void PlayerAvatarCard::show(const PlayerInfo& player, const LineupInfo& lineup) 
     const std::int32_t quality = quality::shown(config.quality, player.evolve);
     ground_.gotoAndStop(quality);
     foot_.gotoAndStop(quality);
-    face_.show(config.bigIconUrl());
+    face_.show(config.icon, isHappy ? "laugh" : "");
     crest_.show(config.clubId > 0 ? UserInfo::getClubIconUrl(config.clubId) : "");
 
     part("power").setVisible(showPower);

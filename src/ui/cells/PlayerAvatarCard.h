@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ui/control/FillBar.h"
-#include "ui/image/PictureSlot.h"
+#include "ui/image/MoodPortrait.h"
 #include "ui/module/AnimationController.h"
 #include "ui/view/BaseView.h"
 
@@ -23,6 +23,7 @@ public:
     // Options; set them before show().
     bool showPower = true, showLevel = true, showExpBar = false;
     bool showLights = false;  // animated lights, for golden players only
+    bool isHappy = false;     // he laughs, in the user's shirt
 
     void show(const PlayerInfo& player, const LineupInfo& lineup);  // the line-up for which his power is computed
 
@@ -36,7 +37,8 @@ private:
     rt::Clip &ground_ = clip("mcGround"), &foot_ = clip("mcFoot");
     rt::Clip &famous_ = clip("mcMaxQuality"), &position_ = clip("posMark");
     FillBar expBar_{part("expBar")};
-    PictureSlot face_{picture("face")}, crest_{picture("crest")};
+    MoodPortrait face_{picture("face"), MoodPortrait::Size::Normal};
+    PictureSlot crest_{picture("crest")};
     std::array<rt::Picture*, maxStars> stars_{};
     std::unique_ptr<Lights> lights_;
 };

@@ -57,6 +57,8 @@ TEST(ModelParsers, SplitMeshesWithTooManyJoints) {
     EXPECT_EQ(part.joints[4], 12u);
     EXPECT_NEAR(part.positions[4 * 3], 4, 1e-5);
     EXPECT_NEAR(part.positions[4 * 3 + 1], 2, 1e-5);
+    EXPECT_TRUE(Md5MeshBinaryParser::accepts("model/Star.E_MD5MESH"));
+    EXPECT_FALSE(Md5MeshBinaryParser::accepts("model/star.e_md5anim"));
 
     // 33 joints exceed the limit of a submesh, so the last triangle needs another one.
     const SkinnedModel large = Md5MeshBinaryParser::parse(file(rowOfTriangles(11)));
@@ -70,22 +72,47 @@ TEST(ModelParsers, SplitMeshesWithTooManyJoints) {
     EXPECT_EQ(corners, 33u);
 }
 
+TEST(ModelMesh, DerivesNormalsAndTangentsForEachPart) {
+    ModelMesh mesh;
+    SkinnedSubGeometry corner;
+    corner.positions = {0, 0, 0, 2, 0, 0, 0, 2, 0, 0, 0, 2};
+    corner.uvs = {0, 0, 1, 0, 0, 1, 1, 1};
+    corner.indices = {0, 1, 2};
+    mesh.add(corner);
+    corner.indices = {0, 2, 1};
+    mesh.add(corner);
+    const std::vector<float> up{0, 0, 1}, along{1, 0, 0};
+    const auto first = [](const std::vector<float>& floats) { return std::vector(floats.begin(), floats.begin() + 3); };
+    EXPECT_EQ(first(mesh.subMeshes()[0].normals), up);
+    EXPECT_EQ(first(mesh.subMeshes()[0].tangents), along);
+    mesh.remove(0);
+    ASSERT_EQ(mesh.subMeshes().size(), 1u);
+    EXPECT_EQ(first(mesh.subMeshes()[0].normals), (std::vector<float>{0, 0, -1}));
+    EXPECT_EQ(first(mesh.subMeshes()[0].tangents), along);
+}
+
 TEST(ModelParsers, ReadJointPosesFromFrames) {
-    const SkeletonClip clip = Md5AnimBinaryParser::parse(file({{Tags::VERSION, 10},
-                                                               {Tags::NUM_FRAMES, 1},
-                                                               {Tags::NUM_JOINTS, 2},
-                                                               {Tags::FRAMERATE, 24},
-                                                               {Tags::HIERARCHY, HierarchyData{"root", -1, 0, 0}},
-                                                               {Tags::HIERARCHY, HierarchyData{"arm", 0, 56, 1}},
-                                                               {Tags::BASEFRAME, BaseFrameData{{1, 2, 3}, {}}},
-                                                               {Tags::BASEFRAME, BaseFrameData{{4, 5, 6}, {}}},
-                                                               {Tags::FRAME, SkeletonFrameData{0, {9, .6, 0, 0}}}}));
+    const auto data = file({{Tags::VERSION, 10},
+                            {Tags::NUM_FRAMES, 1},
+                            {Tags::NUM_JOINTS, 2},
+                            {Tags::FRAMERATE, 24},
+                            {Tags::HIERARCHY, HierarchyData{"root", -1, 0, 0}},
+                            {Tags::HIERARCHY, HierarchyData{"arm", 0, 56, 1}},
+                            {Tags::BASEFRAME, BaseFrameData{{1, 2, 3}, {}}},
+                            {Tags::BASEFRAME, BaseFrameData{{4, 5, 6}, {}}},
+                            {Tags::FRAME, SkeletonFrameData{0, {9, .6, 0, 0}}}});
+    const SkeletonClip clip = Md5AnimBinaryParser::parse(data);
     EXPECT_EQ(clip.frameMillis, 41);
     ASSERT_EQ(clip.frames.size(), 1u);
     EXPECT_EQ(clip.frames[0][0].translation, (glm::dvec3{-2, 3, 1}));
     EXPECT_EQ(clip.frames[0][1].translation, (glm::dvec3{-4, 5, 6}));
     EXPECT_NEAR(clip.frames[0][1].orientation.x, .6, 1e-9);
     EXPECT_NEAR(clip.frames[0][1].orientation.w, -.8, 1e-9);
+    // Half a turn about z moves the root only.
+    const SkeletonClip turned = Md5AnimBinaryParser::parse(data, glm::dquat(0, 0, 0, 1));
+    EXPECT_NEAR(turned.frames[0][0].translation.x, 2, 1e-9);
+    EXPECT_NEAR(turned.frames[0][0].translation.z, 1, 1e-9);
+    EXPECT_EQ(turned.frames[0][1].translation, clip.frames[0][1].translation);
 }
 
 TEST(ModelParsers, RejectInvalidFiles) {

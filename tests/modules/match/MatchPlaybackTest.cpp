@@ -76,6 +76,7 @@ TEST_F(MatchPlaybackTest, GoalsCountBeforeTheCelebrationEnds) {
     EXPECT_EQ(news.back(), "home");
     EXPECT_FALSE(playback->segment()->finished);
     EXPECT_TRUE(playback->isMoving() && playback->isCheering());
+    EXPECT_EQ(playback->segment()->namedPlayerId(), playback->segment()->events.goal()->playerId);
     until([&] { return playback->segment()->half == 1 && playback->segment() != match->segments.front().get(); });
     EXPECT_FALSE(playback->isCheering());
     EXPECT_EQ(playback->homeScore(), 1);

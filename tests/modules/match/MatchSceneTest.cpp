@@ -88,10 +88,11 @@ TEST(MatchScene, PreparingCreatesAllTexturesOfTheFirstFrame) {
     EXPECT_EQ(gpu.texturePixels, before);
 }
 
-// The camera centres the ball. For a high ball it moves back and then turns, but keeps the players below visible.
+// The camera centres the ball. If a high ball would leave the screen, it moves back and then turns, but keeps the
+// players below visible.
 TEST(MatchCamera, KeepsHighBallsVisible) {
     for (const int turn : {0, 1, 2, 3})
-        for (const float height : {0.f, 2.f, 12.f, 20.f}) {
+        for (const float height : {0.f, 6.f, 12.f, 20.f}) {
             SCOPED_TRACE(testing::Message() << height << " m, turned " << turn << " times");
             MatchCameraControl camera(16.f / 9);
             camera.followView();
@@ -103,8 +104,8 @@ TEST(MatchCamera, KeepsHighBallsVisible) {
             EXPECT_LT(std::abs(seen.x), .05f);
             EXPECT_LT(seen.y, .9f);
             EXPECT_GT(ground.y, -.5f);
-            EXPECT_EQ(height > 5, camera.sight().near < .75f);
-            if (height < 5) {
+            EXPECT_EQ(height > 6, camera.sight().near < .99f);
+            if (height <= 6) {
                 EXPECT_LT(std::abs(ground.y), .05f);
             }
         }

@@ -24,7 +24,11 @@ TEST(ParticleBatch, LimitsTheCountAndFadesOut) {
     };
     EXPECT_EQ(brightness(), 0);
     smoke.setActive(true);
-    for (int frame = 0; frame < 120; ++frame, clock += 1.0 / 60) EXPECT_GT(brightness(), 0) << frame;
+    EXPECT_EQ(brightness(), 0);  // while the match is paused
+    for (int frame = 0; frame < 120; ++frame) {
+        clock += 1.0 / 60;
+        EXPECT_GT(brightness(), 0) << frame;
+    }
     EXPECT_EQ(smoke.count(), ParticleBatch::maxParticles);
     smoke.setActive(false);
     clock += 0.5;
