@@ -1,12 +1,14 @@
 #include "modules/copy/CareerClubSelectPanel.h"
 
 #include "data/Functions.h"
+#include "data/Notifiers.h"
 #include "data/bags/BagData.h"
 #include "data/tables/texts/LanguageConfig.h"
 #include "data/user/GuideFlags.h"
 #include "data/user/UserData.h"
 #include "engine/Design.h"
 #include "modules/guide/GuideManager.h"
+#include "modules/match/MatchPlayManager.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/guide/GuideTrigger.h"
 #include "ui/tips/SimpleTips.h"
@@ -66,6 +68,12 @@ CareerClubSelectPanel::CareerClubSelectPanel()
         CopyData::instance().takeStarAward(league_->leagueId, awards_.boxes()[std::size_t(tier)].points, taken);
     });
     for (HButton* button : {&btnClose_, &btnOn_}) button->clicked.connect(scope_, [this] { left.emit(); });
+    // After a victory, scrolls while the result covers the list: a tap on a moving list would only stop it.
+    MatchNotifier::e().onMatchPlayComplete.connect(scope_, [this] {
+        const bool isNext =
+            league_ && ticket_ && next_ >= 0 && league_->clubs[std::size_t(next_)].clubId == ticket_->club().id;
+        if (isNext && MatchPlayManager::instance().result().isSuccess) scrollTo(next_ + 1);
+    });
     mcNewTip_.clicked.connect(scope_, [this] {
         if (!newTip_) newTip_ = std::make_unique<CopyNewTipPanel>();
         newTip_->open();
@@ -77,6 +85,10 @@ void CareerClubSelectPanel::update(const LeagueVo& league) {
     mcNewTip_.setVisible(league.leagueId == firstChapter);
     refresh();
     list_.scrollToIndex(std::max(CopyData::instance().passedClubs(league) - visibleClubs, 0));
+}
+
+void CareerClubSelectPanel::scrollTo(int nextClub) {
+    if (nextClub > visibleClubs) list_.scrollToIndex(nextClub - visibleClubs);
 }
 
 void CareerClubSelectPanel::unroll() {
@@ -118,8 +130,7 @@ void CareerClubSelectPanel::showRoad() {
     text("tfStatus").setText(fmt::format("{}/ {}", passed, count));
     const bool another = list_.count() == 0 || list_[0].club != clubs[0].club;
     another ? list_.setData(std::move(clubs)) : list_.update(std::move(clubs));
-    // Without an animation, since the result of the match still covers the list.
-    if (!another && next > next_ && next > visibleClubs) list_.scrollToIndex(next - visibleClubs);
+    if (!another && next > next_) scrollTo(next);
     next_ = next;
     const bool nextWaits = next < 0 && copies.furthestLeagueId() > league_->leagueId;
     btnOn_.setVisible(nextWaits);

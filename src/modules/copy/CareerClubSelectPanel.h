@@ -26,6 +26,7 @@ private:
     bool introduce(const LeagueClubVo& club);
     void openTicket(const LeagueClubVo& club);
     void openMatchView(const LeagueClubVo& club);
+    void scrollTo(int nextClub);
     void showStars();
     void showRoad();
     void showUnrolled();

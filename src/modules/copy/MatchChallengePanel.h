@@ -16,11 +16,11 @@ class MatchChallengePanel : public PopUpPanel {
 public:
     explicit MatchChallengePanel(const char* skin = "com.general.match", float cellScale = 1, float padding = 3);
     void show(const CopyClub& club);
+    const CopyClub& club() const { return club_; }
 
 protected:
     virtual void fill(const ChallengeTicket& ticket);
     virtual void showOpponent();
-    const CopyClub& club() const { return club_; }
 
 private:
     void onOpen() override;
