@@ -4,9 +4,14 @@
 
 namespace korvale {
 
-// Converts a fraction to whole percents. The offset corrects rounding errors: 0.29 * 100 is slightly less than 29.
+// Truncates a value to show it. The offset corrects rounding errors: 0.29 * 100 is slightly less than 29.
+inline std::int32_t wholeValue(double value) {
+    return rt::saturateToInt(value + 1e-6);
+}
+
+// Converts a fraction to whole percents.
 inline std::int32_t wholePercents(double fraction) {
-    return rt::saturateToInt(fraction * 100 + 1e-6);
+    return wholeValue(fraction * 100);
 }
 
 }  // namespace korvale

@@ -16,16 +16,17 @@ SLOTS = {  # forwards first
 CODES = {formation: [[pos for pos, _ in PLACES].index(slot) for slot in slots.split()]
          for formation, slots in SLOTS.items()}
 
-# The effects of each formation: the three attributes with the largest and the smallest bonus, and the two formations
-# that it restrains. Screens show the nine attributes in groups of three with one value each.
+# The effects of each formation: the three attributes with the largest and the smallest bonus, the two formations that it
+# restrains, and the three attributes that it lowers in them. Screens show the nine attributes in groups of three with
+# one value each.
 STRENGTHS = {
-    442: (("pass", "inter", "mentality"), ("shooting", "power", "help"), (352, 433)),
-    451: (("capacity", "steal", "pass"), ("shooting", "power", "help"), (442, 343)),
-    433: (("shooting", "speed", "capacity"), ("help", "inter", "steal"), (532, 541)),
-    343: (("shooting", "power", "speed"), ("help", "inter", "steal"), (451, 541)),
-    352: (("pass", "capacity", "mentality"), ("power", "help", "inter"), (451, 433)),
-    541: (("inter", "steal", "help"), ("shooting", "capacity", "speed"), (343, 442)),
-    532: (("inter", "power", "help"), ("shooting", "pass", "capacity"), (442, 352)),
+    442: (("pass", "inter", "mentality"), ("shooting", "power", "help"), (352, 433), ("pass", "inter", "mentality")),
+    451: (("capacity", "steal", "pass"), ("shooting", "power", "help"), (442, 343), ("capacity", "steal", "pass")),
+    433: (("shooting", "speed", "capacity"), ("help", "inter", "steal"), (532, 541), ("shooting", "speed", "capacity")),
+    343: (("shooting", "power", "speed"), ("help", "inter", "steal"), (451, 541), ("shooting", "power", "speed")),
+    352: (("pass", "capacity", "mentality"), ("help", "inter", "steal"), (532, 541), ("help", "inter", "steal")),
+    541: (("inter", "steal", "help"), ("shooting", "capacity", "speed"), (343, 442), ("inter", "steal", "help")),
+    532: (("inter", "power", "help"), ("shooting", "pass", "capacity"), (442, 352), ("inter", "power", "help")),
 }
 UPGRADES = {  # cost of each level: drawings, handbooks, euro
     2: (2, 5, 10000), 3: (3, 10, 20000), 4: (5, 15, 40000), 5: (8, 20, 60000), 6: (12, 30, 90000), 7: (16, 40, 130000),
@@ -77,12 +78,12 @@ def tables():
         formationDesc=("item", [{"id": code, "pos": pos, "desc": desc} for code, (pos, desc) in enumerate(PLACES)]))
 
     additions, restraints = [], []
-    for formation, (strong, weak, targets) in STRENGTHS.items():
+    for formation, (strong, weak, targets, lowered) in STRENGTHS.items():
         for level in range(1, 15):
-            percent = {key: level + 2 if key in strong else (level + 3) // (4 if key in weak else 2) for key in ATTRIBUTES}
+            percent = {key: level + (4 if key in strong else 0 if key in weak else 2) for key in ATTRIBUTES}
             additions.append({"id": formation, "level": level, **{key: value / 100 for key, value in percent.items()}})
             restraints.append({"id": formation, "level": level, "restrainTarget": ",".join(map(str, targets)),
-                               **{key: 0.02 + 0.01 * level if key in strong else 0 for key in ATTRIBUTES}})
+                               **{key: 0.02 + 0.01 * level if key in lowered else 0 for key in ATTRIBUTES}})
     yield "formationAddition.xml", table("formationAdditionList", formationAdditions=("formationAddition", additions))
     yield "formationRestrain.xml", table("formationRestrainList", formationRestrains=("formationRestrain", restraints))
     yield "formationUpConsume.xml", table("formationUpConsumeList", formationUpConsumes=("formationUpConsume", [

@@ -8,6 +8,7 @@
 
 #include "shop.pb.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace korvale {
@@ -23,10 +24,11 @@ void addBought(std::vector<GoodsInfo>& goods, const QuickBuy& kind, std::int32_t
 }
 
 void applyToday(const wire::EuroEnergyListRspMsg& today) {
+    constexpr std::int32_t most = 1000;  // addBought() loops up to these numbers
     SelfUserInfo& user = UserData::instance().userInfo;
-    user.energyBuyTimes = today.energy_count();
-    user.euroBuyTimes = today.euro_count();
-    user.staminaBuyTimes = today.stamina_count();
+    user.energyBuyTimes = std::clamp(today.energy_count(), 0, most);
+    user.euroBuyTimes = std::clamp(today.euro_count(), 0, most);
+    user.staminaBuyTimes = std::clamp(today.stamina_count(), 0, most);
 }
 
 }  // namespace

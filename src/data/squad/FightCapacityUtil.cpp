@@ -55,7 +55,7 @@ PlayerProperty fieldBaseSums(const LineupInfo& lineup) {
 
 std::int32_t playerFightPower(const PlayerInfo& player, const LineupInfo& lineup) {
     PlayerProperty base = stagedBase(player);
-    if (lineup.containsPlayer(player)) base += medals();
+    if (lineup.containsSrcID(player.srcID)) base += medals();
     return truncatedSum(base * (player.cardRatioProp() + 1)) / 100;
 }
 

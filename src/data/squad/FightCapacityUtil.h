@@ -14,7 +14,7 @@ struct PlayerInfo;
 // Computes the fighting power of players and line-ups.
 namespace FightCapacityUtil {
 
-// The power of a single player. The club's medals only count if the player is in the line-up.
+// The power of a single player. The club's medals only count if the line-up has this card or a copy of it.
 std::int32_t playerFightPower(const PlayerInfo& player, const LineupInfo& lineup);
 
 std::int32_t countFightPower(const LineupInfo& lineup);

@@ -66,7 +66,7 @@ FormationData::FormationData(const wire::EnterGameRspMsg& state) {
 }
 
 void FormationData::readLineup(const wire::EnterGameRspMsg& state) {
-    for (const wire::FormInfo& form : state.format()) formations_[form.id()] = readLevel(form.lv());
+    for (const wire::FormInfo& form : state.format()) formations_[form.id()] = std::max(readLevel(form.lv()), 0);
     for (const wire::TacticsInfo& reported : state.tactics_info())
         (*tactics_)[reported.id()] = {readLevel(reported.lv()), reported.mastery()};
     lineup_.tacticsId = state.tactics_id();
@@ -214,7 +214,7 @@ void FormationData::setSuperLeagueLineup(const wire::GetSuperLeagueFormationInfo
     if (!superLeague_) superLeague_.emplace(LineupInfo::Kind::SuperLeague, tactics_);
     superLeague_->tacticsId = answer.tactics_id();
     place(*superLeague_, answer.formation_id(), answer.online_player(), answer.substitution_player());
-    superLeague_->formLv = answer.formation_level();
+    superLeague_->formLv = readLevel(answer.formation_level());
     reported_[1] = {};  // a line-up loaded from the server isn't reported as a change
     lineupChanged(*superLeague_);
 }

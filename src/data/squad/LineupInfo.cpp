@@ -83,7 +83,7 @@ std::vector<const FetterVo*> LineupInfo::activeFetters() const {
 }
 
 PlayerProperty LineupInfo::ownProp(const PlayerInfo& player) const {
-    return containsPlayer(player) ? player.totalProp() : player.noMedalBaseProp();
+    return isFieldSrcID(player.srcID) ? player.totalProp() : player.noMedalBaseProp();
 }
 
 PlayerProperty LineupInfo::bonusProp(const PlayerInfo& player) const {

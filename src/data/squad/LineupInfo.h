@@ -51,7 +51,7 @@ public:
     // The bonds of field players whose whole group is in the line-up.
     std::vector<const FetterVo*> activeFetters() const;
 
-    // The player's own attributes. The club's medals only count for players in the line-up.
+    // The player's own attributes. The club's medals only count for field players and their copies.
     PlayerProperty ownProp(const PlayerInfo& player) const;
     // The line-up's bonuses on the player's attributes, as fractions.
     PlayerProperty bonusProp(const PlayerInfo& player) const;

@@ -1,6 +1,7 @@
 #include "data/squad/Outfits.h"
 
 #include "data/GameDefine.h"
+#include "data/Percents.h"
 #include "data/bags/BagData.h"
 #include "data/squad/FormationData.h"
 
@@ -53,9 +54,9 @@ std::vector<GearValue> GearPiece::values(const PlayerInfo* wearer, std::int32_t 
     for (const Attr attribute : allAttributes) {
         const std::int32_t base = equip_->config.attributes[attribute];
         if (base <= 0) continue;
-        GearValue value{attribute, std::trunc(base * (1 + strengthened)),
-                        std::int32_t(base * growth.getRefineRatio(id, refineLevel))};
-        value.extra = std::int32_t(bonus[attribute] * (value.main + value.refined));
+        GearValue value{attribute, double(wholeValue(base * (1 + strengthened))),
+                        wholeValue(base * growth.getRefineRatio(id, refineLevel))};
+        value.extra = wholeValue(bonus[attribute] * (value.main + value.refined));
         values.push_back(value);
     }
     return values;

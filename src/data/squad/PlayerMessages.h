@@ -37,7 +37,7 @@ PlayerPtr readPlayer(const Message& message) {
     player->evolve = readLevel(message.evolve());
     const auto wear = [](auto& places, int first, const auto& pieces, auto make) {
         readEntries(pieces, [&](const auto& worn) {
-            const auto place = std::size_t(worn.pos() - first);
+            const auto place = std::size_t(std::int64_t(worn.pos()) - first);
             if (place >= places.size()) throw BadEntry(fmt::format("no slot {} for {}", worn.pos(), worn.id()));
             places[place] = make(worn);
         });

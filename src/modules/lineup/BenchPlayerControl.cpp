@@ -118,7 +118,7 @@ private:
         std::vector<PlayerPtr> bench = draft_->bench();
         std::erase(bench, out);
         if (in) bench.push_back(in);
-        draft_->change(draft_->players(), bench, draft_->formID());
+        draft_->change(draft_->players(), bench, draft_->formID(), {}, draft_->serverLineup().tacticsId);
     }
 
     std::optional<LineupDraft> draft_;

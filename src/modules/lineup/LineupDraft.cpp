@@ -23,7 +23,7 @@ void LineupDraft::renew() {
 }
 
 void LineupDraft::change(const FormationLayout::Slots<PlayerPtr>& players, const std::vector<PlayerPtr>& bench,
-                         std::int32_t formID, Done done) {
+                         std::int32_t formID, Done done, std::optional<std::int32_t> tacticsId) {
     players_ = players;
     bench_ = bench;
     formID_ = formID;
@@ -35,7 +35,7 @@ void LineupDraft::change(const FormationLayout::Slots<PlayerPtr>& players, const
         if (done) done(outcome);
     };
     FormationData::instance().changeLineup(players_, bench_, formID_, rt::bound(scope_, answered), superLeague_,
-                                           superLeague_ ? serverLineup().tacticsId : 1);
+                                           tacticsId.value_or(superLeague_ ? serverLineup().tacticsId : 1));
 }
 
 }  // namespace korvale

@@ -2,6 +2,7 @@
 
 #include "data/squad/FormationData.h"
 
+#include <optional>
 #include <vector>
 
 namespace korvale {
@@ -21,9 +22,10 @@ public:
 
     void renew();  // resets the draft to the server's line-up, unless an answer is pending
 
-    // `done` gets the result of the request, after the draft has been updated.
+    // `done` gets the result of the request, after the draft has been updated. Without a tactic, the first one is sent
+    // for the main line-up, and the current one for the super league.
     void change(const FormationLayout::Slots<PlayerPtr>& players, const std::vector<PlayerPtr>& bench,
-                std::int32_t formID, Done done = {});
+                std::int32_t formID, Done done = {}, std::optional<std::int32_t> tacticsId = {});
     void change(const FormationLayout::Slots<PlayerPtr>& players) { change(players, bench_, formID_); }
 
     rt::Signal<> changed;  // by the player, by an answer or by a server push

@@ -4,15 +4,16 @@
 namespace korvale {
 namespace {
 
-// The screen with the details of a footballer, opened with his id in the player table.
-class PlayerDetailControl final : public OpenedWith<std::int32_t, FullScreenModuleControl> {
+// The screen with the details of a footballer.
+class PlayerDetailControl final : public OpenedWith<PlayerDetails, FullScreenModuleControl> {
 public:
     using OpenedWith::OpenedWith;
 
 private:
     std::string_view background() const override { return "teamblur"; }
     void onOpen() override {
-        if (const auto* player = PlayerConfig::instance().getPlayerConfig(data().value_or(0))) view_.show(*player);
+        const auto* player = data() ? PlayerConfig::instance().getPlayerConfig(data()->id) : nullptr;
+        if (player) view_.show(*player, data()->keys);
     }
 
     PlayerDetailView view_{clip("facts")};

@@ -35,7 +35,7 @@ PlayerDetailView::PlayerDetailView(Skin skin) : skin_(std::move(skin)) {
     card_.placeIn(skin_.clip("avatarHolder"));
 }
 
-void PlayerDetailView::show(const PlayerConfigInfo& config) {
+void PlayerDetailView::show(const PlayerConfigInfo& config, const std::optional<std::vector<std::int32_t>>& keys) {
     const PlayerInfo player(config.configId);
     card_.show(player, FormationData::instance().lineup());
     std::vector<std::string> facts{FormationLayout::getPosName(config.pos),
@@ -43,7 +43,7 @@ void PlayerDetailView::show(const PlayerConfigInfo& config) {
     if (!config.clubName.empty()) facts.push_back(escapeMarkup(config.clubName));
     skin_.text("factsTxt").setMarkup(fmt::format("{}", fmt::join(facts, " · ")));
     spreadHeat(truncated(player.noMedalBaseProp()));
-    fetters_.setData(FetterInfo::of(config.configId, FormationData::instance().playerSrcIDs()));
+    fetters_.setData(FetterInfo::of(config.configId, keys ? *keys : FormationData::instance().playerSrcIDs()));
 }
 
 // Shows the attributes from the weakest to the strongest, so that the strongest is drawn on top.

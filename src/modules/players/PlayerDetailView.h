@@ -13,7 +13,8 @@ struct PlayerConfigInfo;
 class PlayerDetailView {
 public:
     explicit PlayerDetailView(Skin skin);
-    void show(const PlayerConfigInfo& player);
+    // Bonds are highlighted if all their players are in `keys`, by default the user's players.
+    void show(const PlayerConfigInfo& player, const std::optional<std::vector<std::int32_t>>& keys = {});
 
 private:
     void spreadHeat(const PlayerProperty& values);

@@ -110,7 +110,7 @@ void PlayerEquipInfoPanel::showPiece() {
     part("vacant/chooseTxt").setVisible(pieces_.count() > 0);
     addBtn_.setUsable(piece && !isWorn(*piece));
     cancelBtn_.setVisible(!worn_);
-    delBtn_.setVisible(piece && isWorn(*piece));
+    delBtn_.setVisible(bool(worn_));
     addLvBtn_.setVisible(worn_ && isFunctionOpen(functions::strengthening));
     refineBtn_.setVisible(worn_ && isFunctionOpen(functions::refining));
     if (!piece) return;

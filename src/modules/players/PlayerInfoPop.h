@@ -9,8 +9,8 @@ namespace korvale {
 class PlayerInfoPop final : public PopUpPanel {
 public:
     PlayerInfoPop() : PopUpPanel("assets.playerPop") {}
-    void show(const PlayerConfigInfo& player) {
-        view_.show(player);
+    void show(const PlayerConfigInfo& player, const std::optional<std::vector<std::int32_t>>& keys = {}) {
+        view_.show(player, keys);
         open();
     }
 

@@ -24,7 +24,7 @@ namespace korvale {
 namespace {
 
 using Entries = std::vector<RecoveryEntry>;
-constexpr std::size_t places = 4;
+constexpr std::size_t placeCount = 4;
 constexpr float placeWidth = 231, firstPlace = 79, windowY = 49, holdY = 215;
 constexpr float coachX = 52, away = 1400;
 constexpr double shutTime = 0.15, leaveTime = 0.8, comeTime = 0.6, stepIn = 0.1;
@@ -39,6 +39,7 @@ private:
     void onOpen() override;
 
     bool isSingle() const { return RecoveryRules::maxSelected(mode_) == 1; }
+    Entries chosen() const;
 
     void begin(RecoveryMode mode);
 
@@ -56,12 +57,12 @@ private:
     void showSingle();
 
     RecoveryMode mode_{};       // mode of the visible tab; the tab bar may already be ahead
-    Entries chosen_;            // selected for this mode
+    Entries places_;            // selected for this mode; a place may be empty
     bool isRecycling_ = false;  // a recycling request is pending
     TabBar tabs_{clip("mcTab")};
     HButton btnStore_{clip("btnStore")}, btnAuto_{clip("mcExecList/btnAuto")}, btnExec_{clip("mcExecList/btnExec")};
     HButton mcExec_{clip("near/mcExec")};
-    std::array<RecoverySlotCell, places> slots_;
+    std::array<RecoverySlotCell, placeCount> slots_;
     PlayerAvatarCard card_;
     ItemCell piece_;
     ScrollList<ItemCell, GoodsInfo, &GoodsInfo::id> yield_;
@@ -83,7 +84,7 @@ RecoveryControl::RecoveryControl(ModuleSetup setup)
     clip("near/mcDefault").clicked.connect(scope_, [this](rt::PointerEvent&) { openSelection(); });
     clip("near/cardHolder").clicked.connect(scope_, [this](rt::PointerEvent&) { openSelection(); });
 
-    for (std::size_t i = 0; i < places; ++i) {
+    for (std::size_t i = 0; i < placeCount; ++i) {
         slots_[i].content().setName(fmt::format("slot{}", i));
         slots_[i].placeIn(clip("coach/slots"));
         slots_[i].iconClicked.connect(scope_, [this] { openSelection(); });
@@ -119,8 +120,14 @@ void RecoveryControl::showMoney() {
     text("txtMoney").setText(std::to_string(BagData::instance().getItemNum(goods::ContractGold)));
 }
 
+Entries RecoveryControl::chosen() const {
+    Entries entries = places_;
+    std::erase_if(entries, &RecoveryEntry::isEmpty);
+    return entries;
+}
+
 void RecoveryControl::choose(Entries entries) {
-    chosen_ = std::move(entries);
+    places_ = std::move(entries);
     part("coach").setVisible(!isSingle());
     part("mcExecList").setVisible(!isSingle());
     part("near").setVisible(isSingle());
@@ -131,24 +138,27 @@ void RecoveryControl::choose(Entries entries) {
 void RecoveryControl::removeInvalid() {
     if (isRecycling_) return;  // they are still needed for the animation
     const Entries offered = RecoveryRules::candidates(mode_);
-    const auto isGone = [&](const RecoveryEntry& entry) {
-        return !rt::contains(offered, entry.id(), &RecoveryEntry::id);
-    };
-    if (std::erase_if(chosen_, isGone) > 0) choose(chosen_);
+    bool changed = false;
+    for (RecoveryEntry& entry : places_) {
+        if (entry.isEmpty() || rt::contains(offered, entry.id(), &RecoveryEntry::id)) continue;
+        entry = {};
+        changed = true;
+    }
+    if (changed) choose(places_);
 }
 
 void RecoveryControl::remove(std::size_t place) {
-    if (place >= chosen_.size()) return;
-    chosen_.erase(chosen_.begin() + std::ptrdiff_t(place));
-    choose(chosen_);
+    if (place >= places_.size()) return;
+    places_[place] = {};
+    choose(places_);
 }
 
 // Players are shown in the windows, with their bags in the luggage holds; gear is shown in the holds.
 void RecoveryControl::showCoach() {
     const bool players = RecoveryRules::takesPlayers(mode_);
-    btnExec_.setUsable(!chosen_.empty());
-    for (std::size_t i = 0; i < places; ++i) {
-        const bool taken = i < chosen_.size();
+    btnExec_.setUsable(!chosen().empty());
+    for (std::size_t i = 0; i < placeCount; ++i) {
+        const bool taken = i < places_.size() && !places_[i].isEmpty();
         clip(fmt::format("coach/window{}", i)).gotoAndStop(taken ? 2 : 1);
         clip(fmt::format("coach/hold{}", i)).gotoAndStop(!players ? 2 : taken ? 3 : 1);
         part(fmt::format("coach/p{}", i)).setVisible(players && !taken);
@@ -156,12 +166,13 @@ void RecoveryControl::showCoach() {
         slots_[i].setVisible(taken);
         slots_[i].deleteBtn.setVisible(true);
         slots_[i].setPosition(firstPlace + placeWidth * float(i), players ? windowY : holdY);
-        if (taken) slots_[i].show(chosen_[i].look());
+        if (taken) slots_[i].show(places_[i].look());
     }
 }
 
 void RecoveryControl::showSingle() {
-    const RecoveryEntry* entry = chosen_.empty() ? nullptr : &chosen_.front();
+    const Entries chosen = this->chosen();
+    const RecoveryEntry* entry = chosen.empty() ? nullptr : &chosen.front();
     const std::int32_t price = entry ? RecoveryRules::price(mode_, *entry) : 0;
     const bool player = entry && entry->player;
     part("near/mcDefault").setVisible(!entry);
@@ -170,7 +181,7 @@ void RecoveryControl::showSingle() {
     part("near/cardHolder/player").setVisible(player);
     part("near/cardHolder/piece").setVisible(entry && !player);
     part("near/levels").setVisible(entry && !player);
-    yield_.setData(entry ? RecoveryRules::yield(mode_, chosen_) : std::vector<GoodsInfo>());
+    yield_.setData(entry ? RecoveryRules::yield(mode_, chosen) : std::vector<GoodsInfo>());
     mcExec_.setLabel(mode_ == RecoveryMode::Retrain ? "重新训练" : "重 生");
     mcExec_.setEnabled(price > 0);
     text("near/txtMoney").setText(std::to_string(price));
@@ -186,7 +197,7 @@ void RecoveryControl::showSingle() {
 void RecoveryControl::openSelection() {
     playClickSound();
     // The selection is ignored if the tab has changed meanwhile.
-    select_.choose(mode_, chosen_, [this, asked = mode_](Entries entries) {
+    select_.choose(mode_, chosen(), [this, asked = mode_](Entries entries) {
         if (asked == mode_) choose(std::move(entries));
     });
 }
@@ -196,12 +207,12 @@ void RecoveryControl::chooseFirst() {
     Entries entries = RecoveryRules::candidates(mode_);
     if (entries.empty())
         return SimpleTips::showTips(RecoveryRules::takesPlayers(mode_) ? getString(2092001) : "没有可以回收的装备");
-    if (entries.size() > places) entries.resize(places);
+    if (entries.size() > placeCount) entries.resize(placeCount);
     choose(std::move(entries));
-    for (std::size_t i = 0; i < chosen_.size(); ++i) {
+    for (std::size_t i = 0; i < places_.size(); ++i) {
         slots_[i].setVisible(false);
         rt::frames().after(openScope_, rt::Millis(int(stepIn * 1000) * int(i)), [this, i] {
-            if (i >= chosen_.size() || isSingle()) return;
+            if (i >= places_.size() || places_[i].isEmpty() || isSingle()) return;
             slots_[i].setVisible(true);
             slots_[i].pop();
         });
@@ -210,8 +221,9 @@ void RecoveryControl::chooseFirst() {
 
 void RecoveryControl::recycle() {
     const bool players = RecoveryRules::takesPlayers(mode_);
-    if (chosen_.empty()) return SimpleTips::showTips(getString(players ? 2092003 : 2092005));
-    result_.ask(mode_, RecoveryRules::yield(mode_, chosen_), [this, players, chosen = chosen_] {
+    const Entries chosen = this->chosen();
+    if (chosen.empty()) return SimpleTips::showTips(getString(players ? 2092003 : 2092005));
+    result_.ask(mode_, RecoveryRules::yield(mode_, chosen), [this, players, chosen] {
         isRecycling_ = true;
         const Done done = rt::bound(scope_, [this, yield = Gains::instance().hold()](Outcome outcome) {
             isRecycling_ = false;
@@ -230,8 +242,9 @@ void RecoveryControl::recycle() {
 }
 
 void RecoveryControl::reset() {
-    if (chosen_.empty()) return;
-    const RecoveryEntry entry = chosen_.front();
+    const Entries chosen = this->chosen();
+    if (chosen.empty()) return;
+    const RecoveryEntry& entry = chosen.front();
     const std::int32_t price = RecoveryRules::price(mode_, entry);
     if (price <= 0) return;
     const bool player = entry.player != nullptr;
@@ -251,8 +264,8 @@ void RecoveryControl::reset() {
 
 // The coach drives off and an empty one arrives. The received goods are shown in between.
 void RecoveryControl::leave(Gains::Hold yield) {
-    chosen_.clear();
-    for (std::size_t i = 0; i < places; ++i) {
+    places_.clear();
+    for (std::size_t i = 0; i < placeCount; ++i) {
         clip(fmt::format("coach/hold{}", i)).gotoAndStop(1);
         slots_[i].deleteBtn.setVisible(false);
         if (!RecoveryRules::takesPlayers(mode_)) slots_[i].setVisible(false);  // the closed hold covers gear

@@ -19,6 +19,7 @@ struct RecoveryEntry {
     PlayerPtr player{};
     GearPiece piece{};
 
+    bool isEmpty() const { return !player && !piece; }
     const std::string& id() const { return player ? player->id : piece.id(); }
     CellLook look() const;
     std::string power() const;

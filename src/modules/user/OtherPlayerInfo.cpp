@@ -1,5 +1,6 @@
 #include "data/GameDefine.h"
 #include "data/squad/LineupInfo.h"
+#include "modules/user/EquipReplacePanel.h"
 #include "ui/cells/PlayerAvatarCard.h"
 #include "ui/cells/PlayerInfoButtonTip.h"
 #include "ui/cells/PlayerPosLevelHead.h"
@@ -34,6 +35,7 @@ private:
     std::array<PlayerPosLevelHead, 4> equips_{
         PlayerPosLevelHead(clip("equipHolder0")), PlayerPosLevelHead(clip("equipHolder1")),
         PlayerPosLevelHead(clip("equipHolder2")), PlayerPosLevelHead(clip("equipHolder3"))};
+    EquipReplacePanel equipPanel_;  // nothing opens it yet
 };
 
 const ModuleClass<OtherPlayerInfoControl> otherPlayerInfo("OtherPlayerInfoControl");

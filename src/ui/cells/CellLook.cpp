@@ -24,6 +24,15 @@ const PlayerConfigInfo* footballer(std::int32_t id) {
     return PlayerConfig::instance().getPlayerConfig(chip ? chip->playerID : id);
 }
 
+// Adds the position and the star title of the player to the look of a player or of his pieces.
+CellLook withFootballer(CellLook look) {
+    if (const PlayerConfigInfo* player = footballer(look.icon)) {
+        look.pos = player->pos;
+        look.famous = player->famous;
+    }
+    return look;
+}
+
 // Names of player pieces end in "碎片".
 std::string awardName(std::int32_t id) {
     if (const PlayerConfigInfo* player = footballer(id); player && PropConfigUtil::isChip(id))
@@ -35,14 +44,10 @@ std::string awardName(std::int32_t id) {
 }  // namespace
 
 CellLook awardLook(const GoodsInfo& goods) {
-    CellLook look{.icon = goods.srcID,
-                  .name = awardName(goods.srcID),
-                  .count = goods.num,
-                  .exclusive = exclusiveKind(goods.srcID)};
-    if (const PlayerConfigInfo* player = footballer(goods.srcID)) {
-        look.pos = player->pos;
-        look.famous = player->famous;
-    }
+    CellLook look = withFootballer({.icon = goods.srcID,
+                                    .name = awardName(goods.srcID),
+                                    .count = goods.num,
+                                    .exclusive = exclusiveKind(goods.srcID)});
     if (goods.must) look.mark = CellMark::Must, look.count = 1;  // guaranteed rewards show the mark instead of a count
     return look;
 }
@@ -64,8 +69,7 @@ CellLook playerLook(const PlayerConfigInfo& player) {
     return {.icon = player.configId,
             .name = cutName(player.name, maxNameLength),
             .pos = player.pos,
-            .famous = player.famous,
-            .mark = player.isNew ? CellMark::New : CellMark::None};
+            .famous = player.famous};
 }
 
 CellLook playerLook(const PlayerInfo& player) {
@@ -78,7 +82,6 @@ CellLook playerLook(const PlayerInfo& player) {
 
 CellLook bagPlayerLook(const PlayerInfo& player) {
     CellLook look = playerLook(player.config);
-    look.mark = CellMark::None;
     look.evolve = player.evolve;
     if (!player.isExpCard()) look.level = player.lv();
     return look;
@@ -100,11 +103,11 @@ CellLook gearLook(const GearPiece& piece) {
 CellLook itemLook(const GoodsInfo& item) {
     const ItemConfigInfo* config = ItemConfig::instance().getItemConfig(item.srcID);
     const bool worn = config && config->itemSonType() && item.srcID == UserData::instance().userInfo.currentSkinId;
-    return {.icon = item.srcID,
-            .name = PropConfigUtil::getName(item.srcID),
-            .count = item.num,
-            .exclusive = exclusiveKind(item.srcID),
-            .mark = worn ? CellMark::InUse : CellMark::None};
+    return withFootballer({.icon = item.srcID,
+                           .name = PropConfigUtil::getName(item.srcID),
+                           .count = item.num,
+                           .exclusive = exclusiveKind(item.srcID),
+                           .mark = worn ? CellMark::InUse : CellMark::None});
 }
 
 std::string cutName(std::string_view name, std::size_t maxLength) {

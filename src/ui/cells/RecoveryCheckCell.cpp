@@ -1,5 +1,6 @@
 #include "ui/cells/RecoveryCheckCell.h"
 
+#include "data/Percents.h"
 #include "data/bags/Gear.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/text/TextField.h"
@@ -28,7 +29,7 @@ std::string recoveryPower(const PlayerEquipInfo& equip) {
     const double factor =
         1 + growth.getStrengthenRatio(equip.srcID, equip.level) + growth.getRefineRatio(equip.srcID, equip.refineLevel);
     std::int32_t sum = 0;
-    for (const Attr attribute : allAttributes) sum += std::int32_t(equip.config.attributes[attribute] * factor);
+    for (const Attr attribute : allAttributes) sum += wholeValue(equip.config.attributes[attribute] * factor);
     return std::to_string(sum / 100);
 }
 

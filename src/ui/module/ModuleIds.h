@@ -2,7 +2,10 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 namespace korvale {
 
@@ -15,6 +18,14 @@ struct ModuleId {
     std::string_view name;
     constexpr operator std::string_view() const { return name; }
     friend constexpr bool operator==(std::string_view a, const ModuleId& b) { return a == b.name; }
+};
+
+// Opens the details of a footballer of the player table.
+struct PlayerDetails {
+    PlayerDetails(std::int32_t id, std::optional<std::vector<std::int32_t>> keys = {}) : id(id), keys(std::move(keys)) {}
+
+    std::int32_t id;
+    std::optional<std::vector<std::int32_t>> keys;  // players that count as owned in the bonds; default: the user's
 };
 
 // The ids of all screens: ModuleManager::instance().open(ModuleIds::BagModule). gameconfig.xml defines their classes,
@@ -76,7 +87,7 @@ struct ModuleIds {
     static constexpr ModuleId<bool> LimitTimeMasterModule{"LimitTimeMasterModule"};
     static constexpr Id SuperLeagueTransfeModule{"SuperLeagueTransfeModule"};
     // The id of a player in the catalogue.
-    static constexpr ModuleId<std::int32_t> PlayerDetailModule{"PlayerDetailModule"};
+    static constexpr ModuleId<PlayerDetails> PlayerDetailModule{"PlayerDetailModule"};
     static constexpr Id AFCModule{"AFCModule"};
 
     // These have no screens: MoreModule is a menu of the main screen, the others are reserved.

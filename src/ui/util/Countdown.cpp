@@ -3,6 +3,7 @@
 #include "data/user/ServerClock.h"
 
 #include <algorithm>
+#include <limits>
 #include <utility>
 
 namespace korvale {
@@ -20,14 +21,15 @@ rt::Nanos serverTime() {
 
 void Countdown::start(double seconds, TickHandler handler) {
     stop();
-    end_ = serverTime() + std::chrono::duration_cast<rt::Nanos>(rt::Seconds(seconds));
+    constexpr double longest = 1e9;  // 31 years; longer times overflow as nanoseconds
+    end_ = serverTime() + std::chrono::duration_cast<rt::Nanos>(rt::Seconds(std::min(seconds, longest)));
     handler_ = std::move(handler);
     if (left() > 0) scheduleTick();
 }
 
 int Countdown::left() const {
     const rt::Nanos rest = end_ - serverTime();
-    return int(std::max(rt::Nanos(0), rest + 1s - 1ns) / 1s);
+    return int(std::clamp<std::int64_t>((rest + 1s - 1ns) / 1s, 0, std::numeric_limits<int>::max()));
 }
 
 // Schedules the next call for the time at which the number changes, so that delays don't add up.

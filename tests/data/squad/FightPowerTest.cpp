@@ -67,15 +67,18 @@ TEST_F(FightPowerTest, PlayerPowerUsesTruncatedAttributes) {
     EXPECT_EQ(truncated(striker->levelProp()), (PlayerProperty{{696, 368, 696, 24, 240, 240, 520, 696, 696}}));
     EXPECT_EQ(playerFightPower(*striker, lineup), 120);
 
-    // Medals only count for cards in the line-up, not for copies of their players.
+    // Medals count for players in the line-up and for copies of them. Attributes include them for field players only.
     bags.medalBag.addItem(2009006);
     EXPECT_EQ(playerFightPower(*striker, lineup), 120);
     lineup.benchPlayers = {striker};
     const PlayerInfo beginner(1, "another card");
     EXPECT_EQ(playerFightPower(*striker, lineup), 121);
-    EXPECT_EQ(playerFightPower(beginner, lineup), 79);
+    EXPECT_EQ(playerFightPower(beginner, lineup), 80);
+    EXPECT_EQ(playerFightPower(*player(2), lineup), 10);
+    EXPECT_EQ(lineup.ownProp(*striker), striker->noMedalBaseProp());
+    lineup.players[0] = striker;
     EXPECT_EQ(lineup.ownProp(*striker)[Attr::Speed] - striker->noMedalBaseProp()[Attr::Speed], 100);
-    EXPECT_EQ(lineup.ownProp(beginner), beginner.noMedalBaseProp());
+    EXPECT_EQ(lineup.ownProp(beginner)[Attr::Speed] - beginner.noMedalBaseProp()[Attr::Speed], 100);
 }
 
 TEST_F(FightPowerTest, UpgradesRaiseAttributes) {

@@ -1,5 +1,6 @@
 #include "data/tables/goods/EquipConfig.h"
 
+#include "data/Percents.h"
 #include "data/tables/reading/RowReader.h"
 #include "runtime/base/Numbers.h"
 
@@ -68,8 +69,8 @@ std::vector<AttributeGrowth> EquipConfigInfo::getGrowth(std::int32_t level, std:
     std::vector<AttributeGrowth> values;
     for (const Attr a : allAttributes)
         if (attributes[a] > 0)
-            values.push_back({a, std::to_string(rt::saturateToInt(grown * attributes[a])),
-                              rt::saturateToInt(refined * attributes[a])});
+            values.push_back({a, std::to_string(wholeValue(grown * attributes[a])),
+                              wholeValue(refined * attributes[a])});
     return values;
 }
 
