@@ -55,6 +55,7 @@ void SuperLeagueEnergyPop::refresh() {
     const LeagueCondition condition(*lineup);
     text("TxtFight").setText(std::to_string(condition.power));
     text("TxtCutFight").setText(std::to_string(-condition.lost));
+    text("TxtCutFight").setTextColour(condition.lost > 0 ? themeColour("bad") : themeColour("text2"));
 }
 
 }  // namespace korvale

@@ -32,7 +32,7 @@ private:
     const float letterY_ = part("letter").y(), pocketY_ = part("pocket").y(), buttonY_ = okBtn_.y();
     ScrollList<ItemCell, GoodsInfo, &GoodsInfo::id> goods_{clip("pocket/goodsList"),
                                                            {.orientation = ListOptions::Orientation::Horizontal,
-                                                            .padding = 12,
+                                                            .padding = 8,  // shows the edge of a fourth cell
                                                             .selectable = false,
                                                             .showScrollBar = false},
                                                            [this](ItemCell& cell, const GoodsInfo& goods) {

@@ -61,6 +61,7 @@ void PlayerUpgrade::begin(GrowthStep step, const PlayerPtr& player, const Lineup
         end();
         return SimpleTips::showTips(why.text);
     }
+    isRunning_ = false;
     step_.emplace(Step{step, player, lineup, {*player, lineup}});
     held_ = FightChangeTips::instance().hold();
     rt::tweens().to(scope_, screen_, zoom::inTime, {{rt::Property::Alpha, 0}},
@@ -70,6 +71,7 @@ void PlayerUpgrade::begin(GrowthStep step, const PlayerPtr& player, const Lineup
 }
 
 void PlayerUpgrade::end() {
+    isRunning_ = false;
     step_.reset();
     held_.reset();
     screen_.setVisible(true);
@@ -77,7 +79,15 @@ void PlayerUpgrade::end() {
 }
 
 void PlayerUpgrade::run(const std::vector<PlayerPtr>& materials) {
-    if (!scene_) scene_ = std::make_unique<UpResultPanel>();
+    if (!scene_) {
+        scene_ = std::make_unique<UpResultPanel>();
+        scene_->leaving.connect(scope_, [this] {
+            if (!isRunning_) return;
+            screen_.setVisible(true);
+            screen_.setAlpha(1);
+        });
+    }
+    isRunning_ = true;
     scene_->train(step_->before, step_->lineup);
     const auto tellLate = [this, step = *step_] {
         scene_->train(step.before, step.lineup);

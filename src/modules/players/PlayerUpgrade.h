@@ -39,6 +39,7 @@ private:
     FightChangeTips::Hold held_;  // delays the message about the club's new power until the result has been shown
     std::map<GrowthStep, std::unique_ptr<BaseUpPlayerPanel>> panels_;
     std::unique_ptr<UpResultPanel> scene_;
+    bool isRunning_ = false;  // the result panel covers the hidden screen
     rt::Scope scope_;
 };
 

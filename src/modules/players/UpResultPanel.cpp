@@ -88,7 +88,10 @@ void UpResultPanel::onOpen() {
     card_.isHappy = false;
     showCard(before_->player);
     stars_.show(before_->player);
-    openScope_.atEnd([this] { running_.end(); });
+    openScope_.atEnd([this] {
+        running_.end();
+        leaving.emit();
+    });
 
     CelebrationLight light = CelebrationLight::turf();
     light.lamps = 1;

@@ -36,6 +36,8 @@ public:
     // Shows the result as soon as the ribbon is full. `closed` is called after the panel has closed.
     void showResult(Result result, std::function<void()> closed = {});
 
+    rt::Signal<> leaving;  // emitted while the stage still covers the screen
+
 private:
     rt::DisplayObject* backdrop() override { return &stage_->content(); }
     void onOpen() override;

@@ -5,12 +5,14 @@
 #include "data/squad/FormationData.h"
 #include "data/tables/SmallTables.h"
 #include "data/tables/user/UserExpConfig.h"
+#include "data/tables/user/VipConfig.h"
 #include "data/user/UserData.h"
 #include "data/user/UserInfo.h"
 #include "modules/user/ChangeNamePanel.h"
 #include "modules/user/ManagerPass.h"
 #include "modules/user/RecoveryView.h"
 #include "protocol/Net.h"
+#include "runtime/skin/Library.h"
 #include "runtime/text/TextField.h"
 #include "sdk/GameSDK.h"
 #include "ui/control/FillBar.h"
@@ -50,6 +52,7 @@ private:
                                                [this](const auto& name) { pass_.text("nameTxt").setText(name); });
         BagNotifier::e().onUpdatePropBag.connect(openScope_, [this](std::int32_t id) { onCount(id); });
         UserNotifier::e().onUserLvUpgrade.connect(openScope_, [this](std::int32_t) { showUser(); });
+        UserNotifier::e().onVIPUpgrade.connect(openScope_, [this](std::int32_t) { showUser(); });
         openScope_.atEnd([this] {
             if (namePanel_) namePanel_->removeFromParent();
         });
@@ -69,6 +72,7 @@ private:
         const ProvinceVo* home = ProvinceConfig::instance().getProvince(user.province);
         text("lvTxt").setText(fmt::format("等级 {}{}", user.lv(), home ? "  " + home->name : ""));
         portrait_.show(UserInfo::getPortraitUrl(user.icon));
+        pass_.picture("vip").setImage(rt::library().picture(VipConfig::getVipSmallIcon(user.vipLv())));
         pass_.text("nameTxt").setText(user.name);
         pass_.text("codeTxt").setText(fmt::format("KORVALE  {:04}  {:04}", user.id, user.lv()));
         showExp(user.exp());

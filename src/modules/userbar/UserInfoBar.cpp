@@ -7,6 +7,7 @@
 #include "data/squad/FormationData.h"
 #include "runtime/base/Numbers.h"
 #include "ui/module/ModuleNotifier.h"
+#include "ui/util/NumberUtil.h"
 #include "ui/util/UIUtil.h"
 
 namespace korvale {
@@ -17,11 +18,10 @@ constexpr std::pair<const char*, std::int32_t> purse[] = {{"goldTxt", goods::Dia
                                                           {"staminaTxt", goods::Stamina},
                                                           {"energyTxt", goods::Energy}};
 
-// Writes a currency's count. Long numbers get smaller, so that they don't cover the icon.
-void showCount(rt::TextField& field, std::int32_t count) {
-    constexpr std::size_t roomy = 7;
-    field.setText(std::to_string(count));
-    field.setTextSize(field.text().size() > roomy ? 16 : 20);
+// The text of a currency's count. There is room for seven digits.
+std::string countOf(std::int32_t item) {
+    const std::uint32_t count = BagData::instance().propBag.getItemNum(item);
+    return count < 10'000'000 ? std::to_string(count) : NumberUtil::formatWan(count);
 }
 
 }  // namespace
@@ -65,7 +65,7 @@ void UserInfoBar::onOpen() {
 }
 
 void UserInfoBar::showUser() {
-    for (const auto& [field, item] : purse) showCount(text(field), BagData::instance().propBag.getItemNum(item));
+    for (const auto& [field, item] : purse) text(field).setText(countOf(item));
 }
 
 // `rolling` animates the change.

@@ -22,7 +22,8 @@ struct ModuleId {
 
 // Opens the details of a footballer of the player table.
 struct PlayerDetails {
-    PlayerDetails(std::int32_t id, std::optional<std::vector<std::int32_t>> keys = {}) : id(id), keys(std::move(keys)) {}
+    PlayerDetails(std::int32_t id, std::optional<std::vector<std::int32_t>> keys = {})
+        : id(id), keys(std::move(keys)) {}
 
     std::int32_t id;
     std::optional<std::vector<std::int32_t>> keys;  // players that count as owned in the bonds; default: the user's

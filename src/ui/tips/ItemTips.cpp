@@ -44,14 +44,30 @@ public:
         text("txtName").setText(fullName(propId));
         text("txtNum").setText(std::to_string(options.count));
         showWays(propId, options.leadsFrom);
+        const bool hasValues = options.description.empty() && showValues(EquipConfig::instance().getConfig(propId));
         text("txtContent")
-            .setMarkup(!options.description.empty() ? options.description
-                       : places_.empty()            ? describeProp(propId)
-                                                    : about(propId));  // the buttons are below it
+            .setMarkup(hasValues                      ? ""
+                       : !options.description.empty() ? options.description
+                       : places_.empty()              ? describeProp(propId)
+                                                      : about(propId));  // the buttons are below it
         LayerManager::instance().addToLayer(options.layerName, content().shared_from_this());
     }
 
 private:
+    // Shows a plate for each attribute of a piece of equipment.
+    bool showValues(const EquipConfigInfo* equip) {
+        constexpr std::size_t plates = 3;
+        std::size_t shown = 0;
+        for (const Attr attribute : allAttributes) {
+            if (!equip || equip->attributes[attribute] <= 0 || shown == plates) continue;
+            const std::string plate = fmt::format("value{}", shown++);
+            text(plate + "/nameTxt").setText(attributeName(attribute));
+            text(plate + "/valueTxt").setText(std::to_string(equip->attributes[attribute]));
+        }
+        for (std::size_t i = 0; i < plates; ++i) part(fmt::format("value{}", i)).setVisible(i < shown);
+        part("ground").setVisible(shown == 0);
+        return shown > 0;
+    }
     void showWays(std::int32_t propId, std::string_view screen) {
         screen_ = screen;
         const PlayerWayVo* ways = screen.empty() ? nullptr : PlayerWayConfig::instance().map().find(propId);

@@ -3,6 +3,7 @@
 #include "data/bags/BagData.h"
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/LineupInfo.h"
+#include "data/squad/Outfits.h"
 #include "data/tables/Load.h"
 
 #include <gmock/gmock.h>
@@ -126,6 +127,15 @@ TEST_F(FightPowerTest, GearRaisesAttributes) {
     striker->cards = {std::make_shared<AdCardItemInfo>("c", 8, 2, 1), std::make_shared<AdCardItemInfo>("d", 8)};
     EXPECT_DOUBLE_EQ(striker->cardRatioProp()[Attr::Speed], 0.032);
     EXPECT_EQ(striker->cardBaseProp()[Attr::Speed], 410);
+}
+
+TEST_F(FightPowerTest, ShownGearValuesHaveNoRoundingErrors) {
+    load(&EquipConfig::parseEquips, "playerEquips", "<e id='7' place='4' capacity='100'/>");
+    load(&EquipStrengthenConfig::loadTable, "playerEquips", "<e id='7' att='0.15' attRefine='0.15'/>");
+    const GearPiece boots(std::make_shared<PlayerEquipInfo>("b", 7, 2, 6));
+    const GearValue value = boots.values(nullptr).at(0);
+    EXPECT_EQ(value.main, 115);  // 100 x 1.15 is slightly less
+    EXPECT_EQ(value.refined, 90);
 }
 
 TEST_F(FightPowerTest, LineupPowerIncludesBonuses) {

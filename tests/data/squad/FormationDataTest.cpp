@@ -8,6 +8,8 @@
 
 #include <gmock/gmock.h>
 
+#include <limits>
+
 namespace korvale {
 namespace {
 
@@ -39,6 +41,9 @@ struct FormationDataTest : AccountTest {
         add(state, "a", 1);
         add(state, "b", 2);
         add(state, "x", 77);  // not in any table
+        wire::AdditionInfo& gear = *state.mutable_players(0)->add_equips();
+        gear.set_id("shoes");
+        gear.set_pos(std::numeric_limits<std::int32_t>::min());
         add(state, "c", 2);
         add(state, "card", 9010);
         state.mutable_lineup()->set_form_id(442);
@@ -47,6 +52,9 @@ struct FormationDataTest : AccountTest {
         wire::FormInfo& formation = *state.add_format();
         formation.set_id(442);
         formation.set_lv(1);
+        wire::FormInfo& damaged = *state.add_format();
+        damaged.set_id(451);
+        damaged.set_lv(-1);
         wire::ItemInfo& euro = *state.add_prop_bag();
         euro.set_id(goods::Euro);
         euro.set_num(1000);
@@ -68,6 +76,7 @@ struct FormationDataTest : AccountTest {
 
 TEST_F(FormationDataTest, SkipsInvalidEntriesOfTheSnapshot) {
     FormationData& squad = enter();
+    EXPECT_EQ(squad.formationLevel(451), 0);
     EXPECT_THAT(ids(squad.players()), ElementsAre("b", "c", "a"));
     EXPECT_THAT(ids(squad.expCards()), ElementsAre("card"));
     EXPECT_THAT(ids(squad.lineup().fieldAndBenchPlayers()), ElementsAre("a"));

@@ -24,6 +24,7 @@ struct LineupDraftTest : AccountTest {
     } server;
     std::mt19937 dice{7};
     int refuseOneOf = 3;
+    std::int32_t tacticsId = 0;  // of the last request
 
     void SetUp() override {
         AccountTest::SetUp();
@@ -60,6 +61,7 @@ struct LineupDraftTest : AccountTest {
             if (package.code() != RequestCmd::FORMATION_PLAYER_REQ) return others(package);
             wire::FormationPlayerReqMsg request;
             package.readBody(request);
+            tacticsId = request.tactics_id();
             wire::FormationPlayerRspMsg answer;
             answer.set_err_code(refuseOneOf > 0 && dice() % unsigned(refuseOneOf) == 0 ? 7 : 0);
             if (answer.err_code() == 0) {
@@ -120,6 +122,11 @@ TEST_F(LineupDraftTest, OverlappingChangesKeepDraftModelAndServerEqual) {
     const LineupInfo& model = FormationData::instance().lineup();
     EXPECT_EQ(kept(model.formID, model.players, model.benchPlayers), server);
     EXPECT_EQ(kept(draft.formID(), draft.players(), draft.bench()), server);
+
+    EXPECT_EQ(tacticsId, 1);
+    draft.change(draft.players(), draft.bench(), draft.formID(), done, 5);
+    ASSERT_TRUE(until([&] { return answers > moves; }));
+    EXPECT_EQ(tacticsId, 5);
 }
 
 TEST_F(LineupDraftTest, OffersMatchingPositionsAndRecommendsTheStrongest) {

@@ -1,5 +1,7 @@
+#include "data/tables/Load.h"
 #include "data/user/ServerClock.h"
 #include "modules/user/ChangeNamePanel.h"
+#include "modules/user/EquipReplacePanel.h"
 #include "modules/user/RecoveryView.h"
 #include "ui/TestHud.h"
 
@@ -32,6 +34,19 @@ TEST(RecoveryView, ShowsTheTimeUntilAReserveIsFull) {
         game.run(rt::Seconds(1.1));
         EXPECT_EQ(card.text(parts + "CDTxt").text(), c.later) << c.counted;
     }
+}
+
+TEST(EquipReplacePanel, ListsTheAttributesOfThePiece) {
+    TestHud game;
+    GameTables tables;
+    load(&EquipConfig::parseEquips, "playerEquips", "<e id='7' place='4' shooting='120' power='45'/>");
+    PlayerInfo player(1);
+    player.setEquip(4, std::make_shared<PlayerEquipInfo>("shoes", 7));
+    EquipReplacePanel panel;
+    panel.show(player, 4);
+    EXPECT_EQ(panel.text("descTxt").text(), "射门+120\n力量+45");
+    panel.show(player, 1);
+    EXPECT_EQ(panel.text("descTxt").text(), "");
 }
 
 TEST(ChangeNamePanel, InvalidNamesGetAnErrorText) {

@@ -25,6 +25,16 @@ TEST(CellRules, OffersShowTheRemainingPurchases) {
     }
 }
 
+TEST(CellRules, PiecesShowThePositionOfTheirPlayer) {
+    GameTables tables;
+    load(&PlayerConfig::parseList, "playerses", "<p id='5' name='甲' quality='5' famous='2' place='3' isNew='true'/>");
+    load(&ChipConfig::parseList, "chips", "<c id='6' playerId='5'/>");
+    const CellLook piece = itemLook(GoodsInfo(6, 3));
+    EXPECT_EQ(piece.pos, 3);
+    EXPECT_EQ(piece.famous, 2);
+    EXPECT_EQ(playerLook(*PlayerConfig::instance().getPlayerConfig(5)).mark, CellMark::None);
+}
+
 TEST(CellRules, RecyclingPowerIsComputedFromAttributes) {
     GameTables tables;
     load(&EquipConfig::parseEquips, "playerEquips", "<e id='31' pass='1010' speed='505'/>");

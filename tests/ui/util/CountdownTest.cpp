@@ -4,6 +4,8 @@
 
 #include <gmock/gmock.h>
 
+#include <limits>
+
 using korvale::Countdown;
 using testing::ElementsAre, testing::IsEmpty;
 
@@ -33,6 +35,10 @@ TEST(Countdown, CountsDownToZeroInSeconds) {
     countdown.start(600, record);
     timers.setServerTimestamp(timers.timestamp() + 590'000);  // the server corrects the clock
     EXPECT_THAT(after(1.1), ElementsAre(9));
+    timers.setServerTimestamp(std::numeric_limits<std::int64_t>::max() / 2);  // a damaged answer
+    countdown.start(1e12, record);
+    EXPECT_EQ(countdown.left(), 1'000'000'000);
+    timers.setServerTimestamp(590'000);
     countdown.start(5, record);
     countdown.stop();
     EXPECT_EQ(countdown.left(), 0);

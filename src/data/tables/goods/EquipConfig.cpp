@@ -69,8 +69,8 @@ std::vector<AttributeGrowth> EquipConfigInfo::getGrowth(std::int32_t level, std:
     std::vector<AttributeGrowth> values;
     for (const Attr a : allAttributes)
         if (attributes[a] > 0)
-            values.push_back({a, std::to_string(wholeValue(grown * attributes[a])),
-                              wholeValue(refined * attributes[a])});
+            values.push_back(
+                {a, std::to_string(wholeValue(grown * attributes[a])), wholeValue(refined * attributes[a])});
     return values;
 }
 
