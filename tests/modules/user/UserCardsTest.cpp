@@ -39,6 +39,7 @@ TEST(RecoveryView, ShowsTheTimeUntilAReserveIsFull) {
 TEST(EquipReplacePanel, ListsTheAttributesOfThePiece) {
     TestHud game;
     GameTables tables;
+    load(&PlayerConfig::parseList, "playerses", "<p id='1' name='甲'/>");
     load(&EquipConfig::parseEquips, "playerEquips", "<e id='7' place='4' shooting='120' power='45'/>");
     PlayerInfo player(1);
     player.setEquip(4, std::make_shared<PlayerEquipInfo>("shoes", 7));
