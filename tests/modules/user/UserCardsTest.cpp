@@ -1,9 +1,12 @@
+#include "data/device/TestDevice.h"
 #include "data/tables/Load.h"
 #include "data/user/ServerClock.h"
 #include "modules/user/ChangeNamePanel.h"
 #include "modules/user/EquipReplacePanel.h"
 #include "modules/user/RecoveryView.h"
+#include "runtime/net/UrlLoader.h"
 #include "ui/TestHud.h"
+#include "ui/image/ImageCache.h"
 
 #include <gtest/gtest.h>
 
@@ -38,7 +41,10 @@ TEST(RecoveryView, ShowsTheTimeUntilAReserveIsFull) {
 
 TEST(EquipReplacePanel, ListsTheAttributesOfThePiece) {
     TestHud game;
+    rt::UrlLoader loader{game.frames};
+    TestDevice device;
     GameTables tables;
+    ImageCache images;
     load(&PlayerConfig::parseList, "playerses", "<p id='1' name='甲'/>");
     load(&EquipConfig::parseEquips, "playerEquips", "<e id='7' place='4' shooting='120' power='45'/>");
     PlayerInfo player(1);
