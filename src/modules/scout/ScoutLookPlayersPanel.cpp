@@ -27,7 +27,11 @@ ScoutLookPlayersPanel::ScoutLookPlayersPanel()
     : PopUpPanel("assets.ScoutLookPlayersPanel"),
       players_(scoutPreview(FormationData::instance().lineup())),
       list_(clip("mcContent"), {.colNum = 5, .padding = 3, .selectable = false},
-            [](ItemCell& cell, const PlayerConfigInfo* player) { cell.show(playerLook(*player)); }) {
+            [](ItemCell& cell, const PlayerConfigInfo* player) {
+                CellLook look = playerLook(*player);
+                if (player->isNew) look.mark = CellMark::New;
+                cell.show(look);
+            }) {
     exit_.clicked.connect(scope_, [this] { close(); });
     tabs_.changed.connect(scope_, [this](int tab) { list_.setData(players_.at(std::size_t(tab))); });
 }
