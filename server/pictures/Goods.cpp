@@ -1,5 +1,7 @@
 #include "server/pictures/Elements.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <array>
 
@@ -44,10 +46,6 @@ constexpr Thing things[] = {
     {"2000093", "goods.piece", "#94A9B9", silver},    // scraps of equipment
     {"2000094", "goods.seal", silver, light},
     {"2000095", "goods.seal", gold, light},
-    {"2005", "icon.cup", gold, wood},  // first, second and third places, then the others
-    {"2006", "icon.cup", silver, "#5B7183"},
-    {"2007", "icon.cup", bronze, "#7A3B1E"},
-    {"2008", "icon.cup", gold, red},
     {"2009006", "goods.medal", gold, red},
     {"2009007", "goods.medal", gold, red},
     {"2009008", "goods.medal", gold, red},
@@ -98,6 +96,26 @@ std::size_t digit(std::string_view icon, std::size_t fromEnd) {
     return c >= '0' && c <= '9' ? std::size_t(c - '0') : 0;
 }
 
+// Returns the part that the trophy cabinet shows for a cup of the super league, or nothing for other goods.
+std::string leagueCup(std::string_view icon) {
+    constexpr std::array countries{"france", "germany", "italy", "spain", "england"};
+    if (icon.size() != 7) return "";
+    const std::size_t number = digit(icon, 2) * 10 + digit(icon, 1);
+    if (icon.starts_with("2005") &&
+        number > 0)  // champions: five semi-professional leagues, then the professional ones
+        return fmt::format("trophy.{}.{}", countries[(number - 1) % countries.size()],
+                           number > countries.size() ? "gold" : "silver");
+    if (icon.starts_with("2006")) return number % 2 == 1 ? "trophy.plate" : "trophy.bowl";
+    if (icon.starts_with("2007")) return "trophy.shield";
+    if (icon == "2008005") return "trophy.globe";
+    if (icon.starts_with("200800")) return number > 2 ? "trophy.gold" : "trophy.silver";
+    return "";
+}
+
+std::string small(const std::string& cup) {
+    return "<g transform='translate(6.2 3) scale(0.178)'>" + cup + "</g>";
+}
+
 }  // namespace
 
 std::string cup(std::string_view chapter) {
@@ -107,8 +125,8 @@ std::string cup(std::string_view chapter) {
 }
 
 std::string thing(std::string_view icon) {
-    if (icon.starts_with(careerCups))
-        return "<g transform='translate(6.2 3) scale(0.178)'>" + cup(icon.substr(careerCups.size())) + "</g>";
+    if (icon.starts_with(careerCups)) return small(cup(icon.substr(careerCups.size())));
+    if (const std::string part = leagueCup(icon); !part.empty()) return small(use(part));
     if (const auto* sponsor = std::ranges::find(sponsors, icon, &Thing::icon); sponsor != std::end(sponsors))
         return use("goods.board", sponsor->first) + use(sponsor->part, light);
     const auto row = std::ranges::find_if(things, [&](const Thing& t) { return icon.starts_with(t.icon); });
