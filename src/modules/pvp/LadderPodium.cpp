@@ -3,6 +3,7 @@
 #include "data/league/LadderData.h"
 #include "data/user/UserInfo.h"
 #include "runtime/Frames.h"
+#include "runtime/base/Numbers.h"
 #include "runtime/base/Random.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
@@ -22,11 +23,18 @@ std::string topPlace(int place) {
 
 }  // namespace
 
+void CardPicture::show(const std::string& icon) {
+    const std::string path = icon.empty() ? "" : UserInfo::getPortraitUrl(icon);
+    const bool isFace = UserInfo::isFace(rt::parseInt(icon).value_or(1));
+    face_.show(isFace ? path : "");
+    badge_.show(isFace ? "" : path);
+}
+
 LadderPodium::LadderPodium(Skin skin) : BaseView(std::move(skin)) {
     clip("papers").add(papers_);
     part("flash").setAlpha(0);
     for (int place = 1; place <= places; ++place) {
-        icons_[std::size_t(place - 1)] = std::make_unique<PictureSlot>(picture(topPlace(place) + "/club/icon"));
+        icons_[std::size_t(place - 1)] = std::make_unique<CardPicture>(*this, topPlace(place) + "/club/");
         homes_[std::size_t(place - 1)] = part(topPlace(place)).y();
         showClub(place, nullptr);
     }
@@ -42,7 +50,7 @@ void LadderPodium::showClub(int place, const wire::RankUserMsg* club) {
     text(path + "txtName").setText(club ? club->name() : "");
     text(path + "txtLv").setText(club ? fmt::format("等级 {}", club->level()) : "");
     text(path + "txtPower").setText(club ? std::to_string(club->fighting_capacity()) : "");
-    icons_[std::size_t(place - 1)]->show(club ? UserInfo::getBigIconUrl(club->icon()) : "");
+    icons_[std::size_t(place - 1)]->show(club ? club->icon() : "");
 }
 
 void LadderPodium::rise() {

@@ -70,7 +70,7 @@ void LadderRankItem::show(const wire::RankUserMsg& club, int step, bool advised)
     column_.text("txtName").setText(club.name());
     column_.text("txtLv").setText(fmt::format("等级 {}", club.level()));
     column_.text("txtPower").setText(std::to_string(club.fighting_capacity()));
-    icon_.show(UserInfo::getBigIconUrl(club.icon()));
+    icon_.show(club.icon());
     if (std::exchange(step_, step) == step) return;  // its animation may still be running
     settle();
 }
