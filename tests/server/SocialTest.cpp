@@ -241,6 +241,21 @@ TEST_F(Social, protectedAccountsCantBeRobbed) {
     EXPECT_EQ(anna.ask<wire::LootBattleRspMsg>(loot).err_code(), 0);
 }
 
+TEST_F(Social, playersAreOnlyOfferedForPiecesThatTheyHave) {
+    const auto isOffered = [this](int lists) {
+        wire::LootListReqMsg list;
+        list.set_debris_id(1080003);
+        for (int i = 0; i < lists; ++i) {
+            const auto targets = anna.ask<wire::LootListRspMsg>(list).loot_user_infos();
+            if (std::ranges::count(targets, bertId, &wire::LootUserInfoMsg::user_id) > 0) return true;
+        }
+        return false;
+    };
+    EXPECT_FALSE(isOffered(15));
+    server.order("quietly for bert give 1080003 1");
+    EXPECT_TRUE(isOffered(200));
+}
+
 TEST_F(Social, theFirstContractNeedsNoLuck) {
     server.order("for anna train 60");  // disconnects the client
     server.order("luck 0");

@@ -111,21 +111,26 @@ void requirePiece(std::int32_t id) {
     if (!AdCardConfig::instance().getAdChip(id)) throw Refusal{errors::NoSuchThing};
 }
 
-// Managers to challenge, the thief of such a piece first. Accounts without a contract get an easy one.
-std::vector<Manager> targetsFor(RequestContext& context, Account* thief) {
+bool hasPiece(Game& game, Account& account, std::int32_t piece) {
+    return account.isBot() ||
+           rt::contains(game.readPart<wire::EnterGameRspMsg>(account).ad_chip_bag(), piece, &wire::ItemInfo::id);
+}
+
+// Managers to challenge for a piece, its thief first. Accounts without a contract get an easy one.
+std::vector<Manager> targetsFor(RequestContext& context, std::int32_t piece, Account* thief) {
     Game& game = context.game;
-    const auto unprotected = [&](Account& other) { return !isProtected(game, other); };
-    std::vector<Manager> targets = Managers(game).similarInPower(context.account, targetCount, unprotected);
+    const auto isOffered = [&](Account& other) { return !isProtected(game, other) && hasPiece(game, other, piece); };
+    std::vector<Manager> targets = Managers(game).similarInPower(context.account, targetCount, isOffered);
     if (!hasContract(context.part<wire::EnterGameRspMsg>()) && targets.size() > easyTarget) {
         const std::vector<Manager> all = Managers(game).strongest();
         const auto fits = [&](const Manager& other) {
-            return other.account != &context.account && unprotected(*other.account) &&
+            return other.account != &context.account && isOffered(*other.account) &&
                    !rt::contains(targets, other.id, &Manager::id);
         };
         const auto weakest = std::ranges::find_if(all.rbegin(), all.rend(), fits);
         if (weakest != all.rend()) targets[easyTarget] = *weakest;
     }
-    if (thief && unprotected(*thief)) {
+    if (thief && isOffered(*thief)) {
         std::erase_if(targets, [&](const Manager& target) { return target.account == thief; });
         targets.insert(targets.begin(), Managers(game).describe(*thief));
     }
@@ -136,7 +141,7 @@ void listTargets(RequestContext& context, const wire::LootListReqMsg& request, w
     requirePiece(request.debris_id());
     const double own = powerOf(context.part<wire::EnterGameRspMsg>());
     Account* thief = thiefOf(context.game, context.account, request.debris_id());
-    for (const Manager& target : targetsFor(context, thief)) {
+    for (const Manager& target : targetsFor(context, request.debris_id(), thief)) {
         wire::LootUserInfoMsg& entry = *answer.add_loot_user_infos();
         target.copyTo(entry);
         entry.set_probability(target.account == thief ? 100 : chance(own, target.power));  // certain to have the piece

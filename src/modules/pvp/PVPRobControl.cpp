@@ -21,6 +21,11 @@ namespace {
 
 using LootMode = EndorsementData::LootMode;
 
+bool canSweep() {
+    const VipVo* vip = VipConfig::instance().getVip(UserData::instance().userInfo.vipLv());
+    return vip && vip->lootQuick;
+}
+
 // A manager who may have the piece.
 class RobItem : public BaseView {
 public:
@@ -40,6 +45,7 @@ public:
                                                  : themeColour("text3"));
         clip("lamps").gotoAndStop(chance);
         btnOk.setRecommended(best);
+        btnSaoDan.setUsable(canSweep());
         icon_.show(UserInfo::getPortraitUrl(target.icon()));
     }
 
@@ -84,6 +90,7 @@ private:
 
     void onOpen() override {
         if (data()) target_ = *data();
+        UserNotifier::e().onVIPUpgrade.connect(openScope_, [this](std::int32_t) { targets_.refresh(); });
         showMenu(true);
         him_.show(target_.person, Negotiator::Mood::Doubts);
         const AdChipVo* piece = AdCardConfig::instance().getAdChip(target_.daiyan);
@@ -120,8 +127,7 @@ private:
     }
 
     void sweep(const RobItem& row) {
-        const VipVo* vip = VipConfig::instance().getVip(UserData::instance().userInfo.vipLv());
-        if (vip && vip->lootQuick)
+        if (canSweep())
             loot(row, LootMode::Sweep);
         else
             SimpleTips::showTips("需要VIP3开启!");
