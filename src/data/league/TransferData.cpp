@@ -26,9 +26,7 @@ wire::TransfeShopMsg* TransferData::find(std::int32_t grid) {
 
 void TransferData::requestInfo(Done done) {
     ask(
-        wire::TransfeInfoReqMsg(), [](const wire::TransfeInfoRspMsg&) {},
-        retryOnNoAnswer(
-            scope_, [this] { requestInfo(); }, std::move(done)));
+        wire::TransfeInfoReqMsg(), [](const wire::TransfeInfoRspMsg&) {}, std::move(done));
 }
 
 void TransferData::refresh(Done done) {

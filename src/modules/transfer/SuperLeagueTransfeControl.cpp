@@ -63,7 +63,13 @@ SuperLeagueTransfeControl::SuperLeagueTransfeControl(ModuleSetup setup)
     price_.setStep(bidStep);
     price_.changed.connect(scope_, [this](int price) { table_.showPrice(price, price_.minNum(), price_.maxNum()); });
     offers_.clicked.connect(scope_, [this](int) { showOffer(); });
-    btnRef_.clicked.connect(scope_, [] { TransferData::instance().refresh(); });
+    btnRef_.clicked.connect(scope_, [this] {
+        TransferData::instance().refresh(rt::bound(openScope_, [this](Outcome outcome) {
+            if (!outcome.succeeded() || offers_.count() == 0) return;
+            offers_.selectIndex(0);
+            showOffer();
+        }));
+    });
     btnTalk_.clicked.connect(scope_, [this] { bid(); });
     btnDetail_.clicked.connect(scope_, [this] {
         if (const Offer* offer = offers_.selected()) leaveFor(ModuleIds::PlayerDetailModule, offer->player_id());
@@ -206,12 +212,14 @@ void SuperLeagueTransfeControl::tell(std::int32_t grid, bool isAgreed) {
     if (!gainsHold_) gainsHold_ = Gains::instance().hold();  // after a late answer
     const int index = offers_.indexOf(grid);
     const auto* player = index < 0 ? nullptr : PlayerConfig::instance().getPlayerConfig(offers_[index].player_id());
-    table_.decide(isAgreed, [this, isAgreed, player] {
+    const auto end = [this, isAgreed] {
+        gainsHold_.reset();
+        if (!isShown()) return;
         showMarket();
-        const auto end = [this] { gainsHold_.reset(); };
-        if (isAgreed && player) return report_.show(getString(2080005, player->name), end);
-        end();
         if (!isAgreed) SimpleTips::showTips("谈判失败!");
+    };
+    table_.decide(isAgreed, [this, isAgreed, player, end] {
+        player ? report_.show(getString(isAgreed ? 2080005 : 2080004, player->name), end) : end();
     });
 }
 
