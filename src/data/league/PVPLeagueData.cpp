@@ -3,6 +3,7 @@
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
 #include "data/user/UserData.h"
+#include "runtime/base/Contains.h"
 
 #include <algorithm>
 #include <span>
@@ -43,8 +44,13 @@ std::string LeaguePlace::groupName(std::int32_t teamId) {
 
 PVPLeagueData::PVPLeagueData() {
     net().on<wire::CurrentLeagueInfoRspMsg>(scope_, [this](const wire::CurrentLeagueInfoRspMsg& answer) {
-        place_ = {answer.job(), answer.league_type(), answer.team_id()};
+        place_.jobs = answer.job();
+        place_.leagueType = answer.league_type();
+        if (answer.has_team_id()) place_.teamId = answer.team_id();
         UserData::instance().matchStep = answer.type();
+    });
+    net().on<wire::PVPLeagueCurrentMatchRspMsg>(scope_, [this](const wire::PVPLeagueCurrentMatchRspMsg& match) {
+        if (match.err_code() == 0) place_ = {match.jobs(), match.league_type(), match.team_id()};
     });
     const auto keep = [this]<class Answer>(Answer& last) {
         net().on<Answer>(scope_, [&last](const Answer& answer) {
@@ -54,6 +60,10 @@ PVPLeagueData::PVPLeagueData() {
     keep(currentMatch_);
     keep(league_);
     keep(signInfo_);
+    net().on<wire::PVPLeagueSignInfoRspMsg>(scope_, [this](const wire::PVPLeagueSignInfoRspMsg&) {
+        const wire::LeagueInfoMsg* own = signedLeague();
+        if (own && !place_.isIn()) place_ = {own->type(), own->league_type(), own->team_type()};
+    });
 }
 
 LeaguePhase PVPLeagueData::phase() const {
@@ -61,11 +71,12 @@ LeaguePhase PVPLeagueData::phase() const {
     return step > -1 ? LeaguePhase::Rounds : LeaguePhase(step);
 }
 
-bool PVPLeagueData::isSigned() const {
+const wire::LeagueInfoMsg* PVPLeagueData::signedLeague() const {
     const auto& leagues = signInfo_.leagues();
-    return std::ranges::any_of(leagues, [](const wire::LeagueInfoMsg& league) {
-        return std::ranges::count(league.teams(), UserData::instance().userInfo.id, &wire::TeamBase::user_id) > 0;
+    const auto own = std::ranges::find_if(leagues, [](const wire::LeagueInfoMsg& league) {
+        return rt::contains(league.teams(), UserData::instance().userInfo.id, &wire::TeamBase::user_id);
     });
+    return own == leagues.end() ? nullptr : &*own;
 }
 
 void PVPLeagueData::requestPlace(Done done) {

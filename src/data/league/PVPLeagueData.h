@@ -48,9 +48,11 @@ public:
     const wire::PVPLeagueCurrentMatchRspMsg& currentMatch() const { return currentMatch_; }
     const wire::PVPLeagueFiveInfoRspMsg& league() const { return league_; }
     const wire::PVPLeagueSignInfoRspMsg& signInfo() const { return signInfo_; }
-    bool isSigned() const;
+    bool isSigned() const { return signedLeague() != nullptr; }
 
 private:
+    const wire::LeagueInfoMsg* signedLeague() const;  // that the player's club has signed up for
+
     LeaguePlace place_;
     wire::PVPLeagueCurrentMatchRspMsg currentMatch_;
     wire::PVPLeagueFiveInfoRspMsg league_;

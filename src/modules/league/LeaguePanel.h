@@ -13,13 +13,15 @@
 
 namespace korvale {
 
-// Options for requests that a page can't do without: if there is no answer, `ask` repeats the request in the
-// background.
-inline CallOptions retryOptions(rt::Scope& scope, std::function<void()> ask) {
-    const auto failed = [&scope, ask = std::move(ask)](const CallFailure& failure) {
-        if (failure.kind == CallFailure::Kind::NoAnswer) retryOnNoAnswer(scope, ask, {})(Outcome::noAnswer());
+// Options for requests whose refusal shows no error box. A timeout shows its message.
+inline CallOptions silentRefusal(std::function<void(int errCode)> refused = {}) {
+    const auto failed = [refused = std::move(refused)](const CallFailure& failure) {
+        ProtocolManager& protocol = ProtocolManager::instance();
+        if (failure.kind == CallFailure::Kind::Refused && refused) refused(failure.errCode);
+        if (failure.kind == CallFailure::Kind::NoAnswer && !protocol.isInBackground())
+            protocol.host().showTimeoutMessage();
     };
-    return {.failed = failed, .errorBox = !ProtocolManager::instance().isInBackground()};
+    return {.failed = failed, .errorBox = false};
 }
 
 // Shows the last five results as dots: won, drawn, lost or not played.

@@ -39,6 +39,11 @@ void SuperLeagueAwardPanel::onOpen() {
     // Without the sign-up button, the other button moves to the edge.
     btnBack_.content().setX(signsUp_ ? backX_ : btnSign_.x() + btnSign_.width() - btnBack_.width());
     refresh();
+    if (PVPLeagueData::instance().signInfo().start_time() == 0) {
+        const ProtocolManager::BackgroundRequests unasked;
+        net().call(openScope_, wire::PVPLeagueSignInfoReqMsg(),
+                   [this](const wire::PVPLeagueSignInfoRspMsg&) { showWindow(); });
+    }
     seconds_.countUp(0, [this](int) { showWindow(); });
 }
 
@@ -87,8 +92,8 @@ void SuperLeagueAwardPanel::fill() {
 void SuperLeagueAwardPanel::showWindow() {
     const SignWindow window;
     rt::TextField &time = text("txtTime"), &mark = text("txtMark");
-    time.setText(signsUp_ ? window.time : "");
-    mark.setText(signsUp_ ? window.mark : "");
+    time.setText(window.time);
+    mark.setText(window.mark);
     mark.setX(time.x() + time.textWidth() + 6);
     btnSign_.setVisible(signsUp_ == page_);
     window.show(btnSign_);

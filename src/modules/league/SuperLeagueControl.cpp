@@ -58,6 +58,7 @@ private:
         requestPlace();
     }
     void onClose() override {
+        choosing_.end();
         if (panel_) panel_->leave();
     }
 
@@ -70,21 +71,18 @@ private:
     }
 
     void requestPlace() {
-        const auto answered = rt::bound(openScope_, [this](Outcome) { showSeason(); });
-        season().requestPlace(retryOnNoAnswer(
-            openScope_, [this] { requestPlace(); }, answered));
+        season().requestPlace(rt::bound(openScope_, [this](Outcome) { showSeason(); }));
     }
 
     // If the season hasn't changed meanwhile, keeps the tab and page that were open before.
     void showSeason() {
         const LeaguePlace& place = season().place();
         const bool playing = !signingUp() && place.isIn();
+        // A club in a league sees its own division, other clubs everything.
         if (playing)
-            tab_.setLockedTabs(place.jobs == 0 ? std::vector<int>{SemiProfessional, Qualifiers}
-                                               : std::vector<int>{Professional, Qualifiers});
+            tab_.setLockedTabs({place.jobs == 0 ? SemiProfessional : Professional, Qualifiers});
         else
-            tab_.setLockedTabs(signingUp() ? std::vector<int>{Qualifiers}
-                                           : std::vector<int>{Professional, SemiProfessional});
+            tab_.setLockedTabs(signingUp() ? std::vector<int>{Qualifiers} : std::vector<int>());
         const auto seen = std::tuple(season().phase(), place.jobs, place.leagueType);
         if (playing && season().phase() == LeaguePhase::Rounds)
             net().call(openScope_, wire::PVPLeagueFiveInfoReqMsg(), [](const wire::PVPLeagueFiveInfoRspMsg&) {},
@@ -98,9 +96,9 @@ private:
 
     void showTab() {
         if (!isShown()) return;
-        const bool inSeason = !signingUp() && tab_.selected() != Qualifiers;
+        const bool inSeason = !signingUp() && tab_.selected() != Qualifiers && season().place().isIn();
         for (const char* name : stageNames) part(name).setVisible(inSeason);
-        part("btnAdjust").setVisible(!signingUp());
+        part("btnAdjust").setVisible(inSeason || tab_.selected() == Qualifiers);
         showBackground(background());
         if (inSeason) {
             showStages();
@@ -133,6 +131,25 @@ private:
             return SimpleTips::showTips("尚未到达本次比赛时间");
         if (stage == Champions && !place.isChampions()) return SimpleTips::showTips("未获得冠军联赛资格");
         if (stage == Cup && !place.isCup()) return SimpleTips::showTips("未获得杯赛资格");
+        choosing_.end();
+        stage == League ? requestLeague() : showStage(stage);
+    }
+
+    // Opens the page of the league only if the club plays in it.
+    void requestLeague() {
+        const auto explain = [] { SimpleTips::showTips("你没有联赛的赛程"); };
+        const auto answered = [this, explain](const wire::PVPLeagueFiveInfoRspMsg& league) {
+            league.rank() > 0 ? showStage(League) : explain();
+        };
+        const auto refused = [explain](int errCode) {
+            constexpr int noRecords = 100;
+            if (errCode == noRecords && season().phase() != LeaguePhase::Rounds && season().place().leagueType >= 0)
+                explain();
+        };
+        net().call(choosing_, wire::PVPLeagueFiveInfoReqMsg(), answered, silentRefusal(refused));
+    }
+
+    void showStage(int stage) {
         for (int i = 0; i < 4; ++i) {
             clip(stageNames[i]).gotoAndStop(i == stage ? 2 : 1);
             text(std::string(stageNames[i]) + "/txtContent")
@@ -150,7 +167,7 @@ private:
             return put(league_);
         }
         if (season().phase() == LeaguePhase::Draw) return put(draw_);
-        if (place.isKnockout()) return put(tie_);
+        if (season().place().isKnockout()) return put(tie_);
         if (!groups_) groups_ = std::make_unique<SuperLeagueSchedulePanel>(true);
         put(groups_);
     }
@@ -195,7 +212,7 @@ private:
     LeaguePanel* panel_ = nullptr;
     std::optional<std::tuple<LeaguePhase, std::int32_t, std::int32_t>> seen_;  // phase, division, competition
     LeagueMatch matches_;
-    rt::Scope challenges_;
+    rt::Scope challenges_, choosing_;
 };
 
 const ModuleClass<SuperLeagueControl> superLeague("SuperLeagueControl");

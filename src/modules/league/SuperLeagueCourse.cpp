@@ -54,8 +54,7 @@ private:
             list_.setData({answer.records().begin(), answer.records().end()});
             btnOut_.setVisible(PVPLeagueData::instance().place().isIn());
         };
-        net().call(openScope_, wire::PVPLeagueRecordReqMsg(), answered,
-                   retryOptions(openScope_, [this] { requestMatches(); }));
+        net().call(openScope_, wire::PVPLeagueRecordReqMsg(), answered);
     }
 
     std::unique_ptr<SuperLeagueCourseItem> makeItem() {

@@ -29,13 +29,14 @@ SuperLeagueDrawPanel::SuperLeagueDrawPanel()
 }
 
 void SuperLeagueDrawPanel::draw() {
-    net().call(scope_, wire::PVPLeagueDrawReqMsg(), [this](const wire::PVPLeagueDrawRspMsg& answer) {
+    const auto drawn = [this](const wire::PVPLeagueDrawRspMsg& answer) {
         LeaguePlace place = PVPLeagueData::instance().place();
         place.teamId = answer.group();
         result_.show(place);
         PVPLeagueData::instance().requestPlace();
         enter();
-    });
+    };
+    net().call(scope_, wire::PVPLeagueDrawReqMsg(), drawn, silentRefusal());
 }
 
 void SuperLeagueDrawPanel::enter() {
@@ -55,7 +56,7 @@ void SuperLeagueDrawPanel::enter() {
         showTime();
         seconds_.countUp(0, [this](int) { showTime(); });
     };
-    net().call(shown_, wire::PVPLeagueDrawResultReqMsg(), answered, retryOptions(shown_, [this] { enter(); }));
+    net().call(shown_, wire::PVPLeagueDrawResultReqMsg(), answered);
 }
 
 void SuperLeagueDrawPanel::showTime() {

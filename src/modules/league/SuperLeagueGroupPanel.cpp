@@ -32,7 +32,7 @@ void SuperLeagueGroupPanel::enter() {
         showLegs();
         seconds_.countUp(0, [this](int) { showLegs(); });
     };
-    net().call(shown_, wire::PVPLeagueCupReqMsg(), answered, retryOptions(shown_, [this] { enter(); }));
+    net().call(shown_, wire::PVPLeagueCupReqMsg(), answered);
 }
 
 // The title names the next leg.

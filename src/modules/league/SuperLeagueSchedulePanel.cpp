@@ -50,28 +50,19 @@ void SuperLeagueSchedulePanel::enter() {
 }
 
 void SuperLeagueSchedulePanel::requestGroup() {
-    net().call(
-        shown_, wire::PVPLeagueCupTeamReqMsg(),
-        [this](const wire::PVPLeagueCupTeamRspMsg& group) { show(group, group.home()); },
-        retryOptions(shown_, [this] { requestGroup(); }));
+    net().call(shown_, wire::PVPLeagueCupTeamReqMsg(),
+               [this](const wire::PVPLeagueCupTeamRspMsg& group) { show(group, group.home()); });
 }
 
 // Shows the current round when a new one has begun.
 void SuperLeagueSchedulePanel::requestLeague() {
-    const auto none = [] { SimpleTips::showTips("你没有联赛的赛程"); };
-    const auto answered = [this, none](const wire::PVPLeagueFiveInfoRspMsg& league) {
-        if (league.rank() <= 0) return none();
+    const auto answered = [this](const wire::PVPLeagueFiveInfoRspMsg& league) {
+        if (league.rank() <= 0) return;
         if (std::exchange(today_, league.cur_day()) != league.cur_day()) day_ = league.cur_day();
         show(league, league.teams());
     };
-    const auto failed = [none,
-                         again = retryOptions(shown_, [this] { requestLeague(); }).failed](const CallFailure& failure) {
-        if (failure.kind != CallFailure::Kind::NoAnswer) return none();
-        ProtocolManager& protocol = ProtocolManager::instance();
-        if (!protocol.isInBackground()) protocol.host().showTimeoutMessage();
-        again(failure);
-    };
-    net().call(shown_, wire::PVPLeagueFiveInfoReqMsg(), answered, {.failed = failed, .errorBox = false});
+    answered(PVPLeagueData::instance().league());
+    net().call(shown_, wire::PVPLeagueFiveInfoReqMsg(), answered, silentRefusal());
 }
 
 template <class Record, class Matches>
@@ -107,9 +98,8 @@ SuperLeagueSchedulePanel::Match::Match(const wire::TeamCup& match)
       icon(match.right_icon()),
       fight(match.right_fight()),
       ownFight(match.left_fight()),
-      state(match.left_goal() >= 0    ? Played
-            : match.left_goal() == -2 ? Missed
-                                      : ToCome),
+      state(match.left_goal() >= 0 ? Played : ToCome),
+      lapses(match.left_goal() == -2),
       goals(match.left_goal()),
       against(match.right_goal()),
       time(match.time()) {}
@@ -127,7 +117,8 @@ void SuperLeagueSchedulePanel::showDay(int day) {
 }
 
 SuperLeagueSchedulePanel::Match::State SuperLeagueSchedulePanel::Match::now() const {
-    return state == ToCome && DateUtil::remainingSeconds(time) <= 0 ? Open : state;
+    if (state != ToCome || DateUtil::remainingSeconds(time) > 0) return state;
+    return lapses ? Missed : Open;
 }
 
 void SuperLeagueSchedulePanel::Row::show(const Match& match) {

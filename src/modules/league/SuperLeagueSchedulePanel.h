@@ -22,12 +22,13 @@ private:
 
         explicit Match(const wire::FiveInfo& match);
         explicit Match(const wire::TeamCup& match);
-        State now() const;  // ToCome becomes Open once the time is over
+        State now() const;  // ToCome becomes Open or Missed once the time is over
 
         std::int32_t id, day = 0;  // day is 0 in groups
         std::string name, icon;
         std::int32_t fight, ownFight;
         State state;
+        bool lapses = false;  // can't be played once its time is over
         std::int32_t goals, against;
         std::int64_t time;
     };

@@ -33,7 +33,10 @@ private:
     static std::string groupPath(int group) { return fmt::format("teamGroup/team{}", char('A' + group)); }
 
     std::string_view background() const override { return "superhonor"; }
-    void onOpen() override { tab_.select(0); }
+    void onOpen() override {
+        openScope_.atEnd([this] { page_.end(); });
+        tab_.select(0);
+    }
     bool ofLeague() const { return data().value_or(false); }
 
     void showPage(int page) {
@@ -45,27 +48,23 @@ private:
     }
 
     void request(int page) {
-        CallOptions again = retryOptions(openScope_, [this, page] {
-            if (tab_.selected() == page) request(page);
-        });
-        page == 0 ? requestTable(std::move(again)) : requestScorers(std::move(again));
+        page_.end();
+        page == 0 ? requestTable() : requestScorers();
     }
 
-    void requestTable(CallOptions options) {
+    void requestTable() {
         const auto answered = [this](const wire::PVPLeagueScoreRankRspMsg& answer) {
             table_ = answer;
             showTable();
         };
-        net().call(openScope_, wire::PVPLeagueScoreRankReqMsg(), answered, std::move(options));
+        net().call(page_, wire::PVPLeagueScoreRankReqMsg(), answered);
     }
 
-    void requestScorers(CallOptions options) {
-        options.errorBox = false;
+    void requestScorers() {
         wire::PVPLeaguePlayerRankReqMsg request;
         request.set_type(ofLeague() ? SuperLeague::NationalScorers : SuperLeague::CurrentScorers);
-        net().call(
-            openScope_, request, [this](const wire::PVPLeaguePlayerRankRspMsg& answer) { showScorers(answer); },
-            std::move(options));
+        net().call(page_, request, [this](const wire::PVPLeaguePlayerRankRspMsg& answer) { showScorers(answer); },
+                   {.errorBox = false});
     }
 
     // Selects the player's own group. In the answer, the national league comes after the groups of a cup.
@@ -157,6 +156,7 @@ private:
     HButton btnSelect_{clip("btnSelect")};
     ScrollList<BaseView, wire::TeamScore, &wire::TeamScore::rank> teams_;
     ScrollList<BaseView, wire::PVPPlayer, &wire::PVPPlayer::src_id> scorers_;
+    rt::Scope page_;  // the request of the page shown
     wire::PVPLeagueScoreRankRspMsg table_;
     std::int32_t competition_ = 0;  // whose tables are shown
 };
