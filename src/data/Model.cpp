@@ -1,6 +1,7 @@
 #include "data/Model.h"
 
 #include "data/LateResultQueue.h"
+#include "protocol/ListRequests.h"
 #include "runtime/Frames.h"
 
 #include "options.pb.h"
@@ -18,6 +19,12 @@ thread_local std::vector<std::weak_ptr<const PendingRequest>> unanswered;
 std::string pricedRequest(const Message& request) {
     const google::protobuf::Descriptor& type = *request.GetDescriptor();
     return type.options().GetExtension(wire::costs) ? type.name() + request.SerializePartialAsString() : "";
+}
+
+// Requests of lists are repeated until there is an answer, so their `done` is kept.
+AskOptions optionsOf(const Message& request, AskOptions options) {
+    if (isList(request)) options.reportLateSuccess = true;
+    return options;
 }
 
 }  // namespace
@@ -41,7 +48,7 @@ PendingRequest::PendingRequest(rt::Scope& scope, const Message& request, std::fu
       pricedRequest_(pricedRequest(request)),
       apply_(std::move(apply)),
       done_(std::move(done)),
-      options_(std::move(options)) {
+      options_(optionsOf(request, std::move(options))) {
     if (options_.progressValue) valueBefore_ = options_.progressValue();
 }
 
@@ -62,7 +69,7 @@ void PendingRequest::refuse() {
 }
 
 void PendingRequest::applyAnswer(const Message& answer) {
-    const bool isInSnapshot = stamp_.isInSnapshot();
+    const bool isInSnapshot = stamp_.isInSnapshot() && !isList(answer);  // snapshots contain no lists
     if (isInSnapshot && options_.onLateAnswer) rt::guarded([&] { options_.onLateAnswer(answer); });
     if (isInSnapshot) return;
     rt::guarded([&] {
@@ -72,7 +79,7 @@ void PendingRequest::applyAnswer(const Message& answer) {
 }
 
 void PendingRequest::answered(const Message& answer) {
-    if (stamp_.isInSnapshot()) {
+    if (stamp_.isInSnapshot() && !isList(answer)) {
         failed({CallFailure::Kind::NoAnswer});
         return answeredLate(answer);
     }

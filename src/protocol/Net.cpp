@@ -1,6 +1,7 @@
 #include "protocol/Net.h"
 
 #include "protocol/CommandTable.h"
+#include "protocol/ListRequests.h"
 #include "runtime/base/Contains.h"
 
 #include <google/protobuf/descriptor.h>
@@ -39,12 +40,13 @@ struct Net::Call final : PendingCalls::Call, rt::Cancellable {
         bool errorBox = false;
         std::shared_ptr<void> externalWork, waitingPanel;
     };
-    void cancel() override { held = {}, late = nullptr; }
+    void cancel() override { held = {}, late = nullptr, repeat = nullptr; }
 
     int code = 0, acceptedErrCode = 0;
     bool inBackground = false;
     Held held;
     Answered late;
+    std::function<void()> repeat;  // sends the request of a list again
     rt::Scope timer;
 };
 
@@ -75,6 +77,16 @@ void Net::begin(rt::Scope& scope, const Message& request, const Descriptor& answ
     call->inBackground = protocol_.isInBackground();
     call->request.reset(request.New());
     call->request->CopyFrom(request);
+    if (isList(request)) {
+        options.errorBox = options.errorBox && !call->inBackground;
+        call->repeat = [this, &scope, &answer, sent = std::weak_ptr(call), answered, options] {
+            const auto lost = sent.lock();
+            lost->late = nullptr;
+            const ProtocolManager::BackgroundRequests inBackground;
+            begin(scope, *lost->request, answer, answered, options);
+        };
+        options.onLateAnswer = answered;
+    }
     call->held = {std::move(answered), std::move(options.failed), options.errorBox, frames_.beginExternalWork(), {}};
     call->late = std::move(options.onLateAnswer);
     scope.add(call);
@@ -139,6 +151,7 @@ void Net::deliver(const std::vector<PendingCalls::Answered>& answers) {
         rt::guarded([&] {
             auto& call = static_cast<Call&>(*pending);
             const Call::Held held = std::exchange(call.held, {});
+            call.repeat = nullptr;
             const ProtocolManager::BackgroundRequests inBackground(call.inBackground);
             if (const int errCode = errCodeOf(*message); errCode != 0 && errCode != call.acceptedErrCode) {
                 if (held.errorBox) protocol_.host().showErrorMsgBox(errCode);
@@ -162,6 +175,11 @@ void Net::onTimeout(const std::shared_ptr<Call>& call) {
     protocol_.host().answerTimedOut();
     if (call->held.errorBox) protocol_.host().showTimeoutMessage();
     fail(*call, CallFailure::Kind::NoAnswer);
+    if (call->repeat)
+        frames_.after(call->timer, listRetryDelay, [weak = std::weak_ptr(call)] {
+            const auto lost = weak.lock();
+            if (const auto repeat = std::exchange(lost->repeat, nullptr)) repeat();
+        });
 }
 
 void Net::fail(Call& call, CallFailure::Kind kind) {

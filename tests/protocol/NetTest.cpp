@@ -1,3 +1,4 @@
+#include "protocol/ListRequests.h"
 #include "protocol/Net.h"
 #include "protocol/TestServer.h"
 
@@ -74,6 +75,37 @@ TEST_F(NetTest, LateAnswersAreHandledByTheCallThatTimedOut) {
     answer();
     EXPECT_TRUE(ended(2));
     EXPECT_THAT(ends, ElementsAre("failed: 1 0", "late answer"));
+}
+
+TEST_F(NetTest, RequestsOfListsAreRepeatedUntilThereIsAnAnswer) {
+    int asked = 0;
+    peer.received = [&](PackageIn&) { ++asked; };
+    const auto call = [this](rt::Scope& owner) {
+        net.call(
+            owner, wire::RankRecordReqMsg(), [this](const wire::RankRecordRspMsg&) { ends.push_back("done"); },
+            writesFailure("failed"));
+    };
+    rt::Scope closed;
+    call(closed);
+    call(scope);
+    EXPECT_TRUE(until([&] { return asked == 2; }));
+    clock.leap += 10s;
+    EXPECT_TRUE(ended(2));
+    closed.end();
+    clock.leap += listRetryDelay;
+    EXPECT_TRUE(until([&] { return asked == 3; }));
+    clock.leap += 10s;
+    EXPECT_TRUE(ended(3));
+    clock.leap += listRetryDelay;
+    EXPECT_TRUE(until([&] { return asked == 4; }));
+    wire::RankRecordRspMsg refusal;
+    refusal.set_err_code(17);
+    peer.send(24, std::move(refusal));
+    EXPECT_TRUE(ended(4));
+    clock.leap += 30s;
+    for (int i = 0; i < 3; ++i) frames.step();
+    EXPECT_EQ(asked, 4) << "an error code ends the repetition";
+    EXPECT_THAT(ends, ElementsAre("failed: 1 0", "failed: 1 0", "failed: 1 0", "failed: 0 17"));
 }
 
 // Simulated clocks stop during external work, so that the timer for queued answers would never run.

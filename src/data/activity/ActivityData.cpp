@@ -247,9 +247,7 @@ void ActivityData::requestSevenDay(Done done) {
             sevenDays_ = answer.sign_mark();
             announce(news().onUpdateSevenDayStatus, hasSevenDaysLeft());
         },
-        retryOnNoAnswer(
-            scope_, [this] { requestSevenDay(); }, std::move(done)),
-        {.errorBox = forScreen});
+        std::move(done), {.errorBox = forScreen});
 }
 
 void ActivityData::takeSevenDay(std::int32_t day, Done done) {

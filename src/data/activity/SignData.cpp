@@ -13,9 +13,7 @@ void SignData::requestSignList(Done done) {
             info_ = DailySignInfo{.signDay = answer.dates_size(), .isSigned = answer.cur_sign_day() == 1};
             announce(UserNotifier::e().onGetDailySign);
         },
-        retryOnNoAnswer(
-            scope_, [this] { requestSignList(); }, std::move(done)),
-        {.errorBox = false});
+        std::move(done), {.errorBox = false});
 }
 
 void SignData::sign(std::int32_t date, Done done) {
@@ -41,9 +39,7 @@ void FirstPayData::setStatus(std::int32_t status) {
 
 void FirstPayData::requestStatus(Done done) {
     ask(wire::ActivityFPStatusReqMsg(),
-        [this](const wire::ActivityFPStatusRspMsg& answer) { setStatus(answer.take_status()); },
-        retryOnNoAnswer(
-            scope_, [this] { requestStatus(); }, std::move(done)),
+        [this](const wire::ActivityFPStatusRspMsg& answer) { setStatus(answer.take_status()); }, std::move(done),
         {.errorBox = false});
 }
 

@@ -167,8 +167,7 @@ const ActivityRows* TimedActivities::rows(ActivityType type) const {
 template <class Answer, class Request>
 void TimedActivities::load(const Request& request, bool showErrors) {
     const ProtocolManager::BackgroundRequests unasked;
-    ask(request, [](const Answer&) {}, retryOnNoAnswer(scope_, [this, request] { load<Answer>(request); }, {}),
-        {.errorBox = showErrors});
+    ask(request, [](const Answer&) {}, {}, {.errorBox = showErrors});
 }
 
 void TimedActivities::requestAll() {

@@ -77,8 +77,7 @@ void CopyData::requestStarAwards(bool errorBox) {
                 takenStarAwards_.emplace(league.league_id(), stars);
         announce(CopyNotifier::e().onUpdateCopy);
     };
-    const Done again = retryOnNoAnswer(scope_, [this] { requestStarAwards(false); }, {});
-    ask(wire::LeagueStarAwardReqMsg(), apply, again, {.errorBox = errorBox});
+    ask(wire::LeagueStarAwardReqMsg(), apply, {}, {.errorBox = errorBox});
 }
 
 void CopyData::takeStarAward(std::int32_t leagueId, std::int32_t starCount, Done done) {

@@ -283,7 +283,8 @@ void CopyData::buyReset(const CopyClub& club, Done done) {
         if (career) announce(CopyNotifier::e().onUpdateClub, *career);
         announce(CopyNotifier::e().onUpdateCopy);
     };
-    ask(request, apply, std::move(done));
+    ask(request, apply, std::move(done),
+        {.reportLateSuccess = true, .progressValue = [this, club] { return resetOf(club).used; }});
 }
 
 }  // namespace korvale

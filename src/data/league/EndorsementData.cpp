@@ -49,6 +49,18 @@ void EndorsementData::requestSafety(Done done) {
         std::move(done));
 }
 
+// Returns a Done that loads the current state if no answer came. If the request has succeeded, `done` gets a late
+// success, so that its window closes before the player pays again.
+Done EndorsementData::checkLostAnswer(Load load, std::function<bool()> hasSucceeded, Done done) {
+    return [this, load, hasSucceeded = std::move(hasSucceeded), done = std::move(done)](Outcome outcome) {
+        if (done) done(outcome);
+        if (!outcome.hasNoAnswer()) return;
+        (this->*load)([hasSucceeded, done](Outcome loaded) {
+            if (loaded.succeeded() && hasSucceeded() && done) done(Outcome::lateSuccess());
+        });
+    };
+}
+
 void EndorsementData::buySafety(Done done) {
     wire::LootBuySafeReqMsg request;
     request.set_id(1);
@@ -58,7 +70,9 @@ void EndorsementData::buySafety(Done done) {
             safeTime_ = answer.safe_time();
             BagData::instance().spend(goods::Diamonds, safetyPrice);
         },
-        std::move(done));
+        checkLostAnswer(
+            &EndorsementData::requestSafety, [this, before = safeTime_] { return safeTime_ > before; },
+            std::move(done)));
 }
 
 void EndorsementData::sign(const AdCardVo& card, Done done) {
@@ -94,7 +108,7 @@ void EndorsementData::requestSponsors(Done done) {
                 Sponsor* sponsor = find(info.club_id());
                 if (!sponsor) continue;
                 *sponsor = {.match = sponsor->match, .told = info.state()};
-                if (info.state() != SponsorRunning && info.state() != SponsorOver) continue;
+                if (!sponsor->hasContract()) continue;
                 sponsor->playerId = info.player_id();
                 sponsor->playerStrId = info.player_str_id();
                 sponsor->timeType = info.time_type();
@@ -142,9 +156,9 @@ void EndorsementData::represent(std::int32_t sponsorId, const PlayerInfo& player
     ask(
         request,
         [this, request, option](const wire::AdCardRepresentRspMsg& answer) {
-            --contractsLeft_;
             Sponsor* sponsor = find(request.club_id());
             if (!sponsor) return;
+            if (!sponsor->hasContract()) --contractsLeft_;  // else the list already shows the new contract
             *sponsor = {.match = sponsor->match,
                         .told = SponsorRunning,
                         .playerId = request.player_id(),
@@ -154,7 +168,13 @@ void EndorsementData::represent(std::int32_t sponsorId, const PlayerInfo& player
             const GoodsInfo& price = sponsor->match->priceOf(option);
             BagData::instance().spend(price.srcID, std::int32_t(price.num));
         },
-        std::move(done));
+        checkLostAnswer(
+            &EndorsementData::requestSponsors,
+            [this, sponsorId, playerId = player.srcID] {
+                const Sponsor* sponsor = find(sponsorId);
+                return sponsor && sponsor->hasContract() && sponsor->playerId == playerId;
+            },
+            std::move(done)));
 }
 
 void EndorsementData::takeReward(std::int32_t sponsorId, bool early, Done done) {
@@ -167,7 +187,13 @@ void EndorsementData::takeReward(std::int32_t sponsorId, bool early, Done done) 
             if (answer.take_gold() > 0) BagData::instance().spend(goods::Diamonds, answer.take_gold());
             if (Sponsor* sponsor = find(sponsorId)) free(*sponsor);
         },
-        std::move(done));
+        checkLostAnswer(
+            &EndorsementData::requestSponsors,
+            [this, sponsorId] {
+                const Sponsor* sponsor = find(sponsorId);
+                return sponsor && !sponsor->hasContract();
+            },
+            std::move(done)));
 }
 
 bool EndorsementData::isBusy(std::int32_t playerId) const {

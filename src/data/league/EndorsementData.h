@@ -25,6 +25,7 @@ struct Sponsor {
     std::int64_t timeType = 0, leftTime = 0;  // length and end of the contract, in milliseconds
 
     std::int32_t state() const;  // a running contract ends without a message
+    bool hasContract() const { return told == SponsorRunning || told == SponsorOver; }
 };
 
 // Endorsements: contract pieces, which managers win from each other, and sponsors, which stars work for.
@@ -54,6 +55,8 @@ public:
     bool isBusy(std::int32_t playerId) const;                      // whether the star is under contract
 
 private:
+    using Load = void (EndorsementData::*)(Done);
+    Done checkLostAnswer(Load load, std::function<bool()> hasSucceeded, Done done);
     Sponsor* find(std::int32_t sponsorId);
     void openNextSponsor();  // the one after the last beaten sponsor
 

@@ -90,7 +90,8 @@ void QuickBuys::buy(const QuickBuy& goods, Done done) {
         [this, done = std::move(done)](Outcome outcome) {
             if (outcome.errCode() == errors::ShopHasMoved) requestToday();
             if (done) done(outcome);
-        });
+        },
+        {.reportLateSuccess = true});
 }
 
 }  // namespace korvale

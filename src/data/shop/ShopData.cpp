@@ -54,10 +54,7 @@ void ShopData::loadShop(ShopType type, Done done) {
     wire::GetShopReqMsg request;
     request.set_shop_type(std::int32_t(type));
     const auto heard = [](const wire::ShopListRspMsg&) {};  // setShop() applies the answer
-    ask(request, heard,
-        retryOnNoAnswer(
-            scope_, [this, type, done] { loadShop(type, done); }, done),
-        {.errorBox = !ProtocolManager::instance().isInBackground()});
+    ask(request, heard, std::move(done));
 }
 
 void ShopData::setShop(const wire::ShopListRspMsg& list) {

@@ -70,10 +70,12 @@ void UserData::rename(const std::string& name, Done done) {
         if (!answer.is_first()) BagData::instance().spend(goods::Diamonds, renamePrice);
         announce(UserNotifier::e().onUpdateName, name);
     };
-    ask(request, apply, [free, done = std::move(done)](Outcome outcome) {
+    const auto renamed = [free, done = std::move(done)](Outcome outcome) {
         if (free && outcome.isRefusal()) GuideFlags::instance().setFlag(flags::renamed, false);
         if (done) done(outcome);
-    });
+    };
+    ask(request, apply, renamed,
+        {.reportLateSuccess = true, .progressValue = [this, name] { return std::int32_t(userInfo.name == name); }});
 }
 
 void UserData::markEnergyTime() {

@@ -53,7 +53,7 @@ void VipBuyTimePanel::confirm() {
         close();
         return ModuleManager::instance().open(ModuleIds::RechargeModule);
     }
-    CopyData::instance().buyReset(club_, rt::bound(scope_, [this](Outcome outcome) {
+    CopyData::instance().buyReset(club_, rt::bound(openScope_, [this](Outcome outcome) {
                                       if (outcome.succeeded()) close();
                                   }));
 }

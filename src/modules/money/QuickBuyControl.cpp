@@ -19,8 +19,10 @@ public:
 private:
     void onOpen() override {
         buying_ = false;
+        lostAt_.reset();
         UserNotifier::e().onVIPUpgrade.connect(openScope_, [this](std::int32_t) { updateView(); });
-        QuickBuys::instance().counted.connect(openScope_, [this] { updateView(); });
+        QuickBuys::instance().counted.connect(
+            openScope_, [this] { lostAt_&& kind_.boughtToday() > *lostAt_ ? hide() : updateView(); });
         updateView();
     }
 
@@ -44,6 +46,7 @@ private:
         buying_ = true;
         QuickBuys::instance().buy(kind_, rt::bound(openScope_, [this](Outcome outcome) {
                                       buying_ = false;
+                                      if (outcome.hasNoAnswer()) lostAt_ = kind_.boughtToday();
                                       outcome.succeeded() ? hide() : updateView();
                                   }));
     }
@@ -70,6 +73,7 @@ private:
     HButton buy_{clip("btn0")};
     ItemCell goods_;
     bool buying_ = false;
+    std::optional<std::int32_t> lostAt_;  // today's purchases when an answer got lost; a higher number closes the panel
 };
 
 template <const QuickBuy& kind>

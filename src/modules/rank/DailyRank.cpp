@@ -177,12 +177,9 @@ private:
 
     void showBoard() {
         RankBoardData& boards = RankBoardData::instance();
-        const auto again = [this] {
-            if (ranks_.count() == 0) showBoard();
-        };
-        const Done loaded = retryOnNoAnswer(openScope_, again, rt::bound(openScope_, [this](Outcome outcome) {
-                                                if (outcome.succeeded()) showBoard();
-                                            }));
+        const Done loaded = rt::bound(openScope_, [this](Outcome outcome) {
+            if (outcome.succeeded()) showBoard();
+        });
         ranks_.clean();
         self_.setVisible(false);
         for (RostrumBlock& block : blocks_) block.clear();
