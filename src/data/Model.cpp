@@ -29,19 +29,6 @@ AskOptions optionsOf(const Message& request, AskOptions options) {
 
 }  // namespace
 
-Done retryOnNoAnswer(rt::Scope& scope, std::function<void()> ask, Done done) {
-    const auto later = rt::bound(scope, [&scope, ask = std::move(ask)] {
-        rt::frames().after(scope, retryDelay, [ask] {
-            const ProtocolManager::BackgroundRequests background;
-            ask();
-        });
-    });
-    return [later, done = std::move(done)](Outcome outcome) {
-        if (outcome.hasNoAnswer()) later();
-        if (done) done(outcome);
-    };
-}
-
 PendingRequest::PendingRequest(rt::Scope& scope, const Message& request, std::function<void(const Message&)> apply,
                                Done done, AskOptions options)
     : scope_(scope),

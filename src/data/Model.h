@@ -47,10 +47,6 @@ inline Done reloadOnRefusal(std::function<void()> reload, Done done) {
     };
 }
 
-// A Done that calls `ask` again after retryDelay if no answer came, without showing the waiting panel. The retry ends
-// with the scope.
-Done retryOnNoAnswer(rt::Scope& scope, std::function<void()> ask, Done done);
-
 struct AskOptions {
     // As in CallOptions. An answer with acceptedErrCode counts as a success.
     bool errorBox = true;

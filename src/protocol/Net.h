@@ -32,10 +32,10 @@ struct CallOptions {
 //     net().call(scope_, request, [this, sold](const wire::SellRspMsg&) { bags_.remove(sold); });
 //     net().on<wire::ObtainRspMsg>(scope_, [this](auto& push) { gains_.add(push); });
 //
-// Each call ends exactly once: with its answer, a refusal (errCode), a timeout after 10 s, a lost connection, or the
-// end of its scope. Its callbacks are destroyed then: to block clicks during a call, capture the blocker in a callback.
-// Meanwhile the waiting panel is shown, except for background requests. PendingCalls.h explains which answer belongs to
-// which call.
+// Each call ends exactly once (except for lists, see ListRequests.h): with its answer, a refusal (errCode), a timeout
+// after 10 s, a lost connection, or the end of its scope. Its callbacks are destroyed then: to block clicks during a
+// call, capture the blocker in a callback. Meanwhile the waiting panel is shown, except for background requests.
+// PendingCalls.h explains which answer belongs to which call.
 class Net : public rt::Current<Net> {
 public:
     static constexpr rt::Millis answerTimeout{10'000};

@@ -27,10 +27,13 @@ TEST(ListRequestsTest, AllRequestsOfListsAreRepeated) {
                                  R::ONE_KEY_MESSION_REQ,  R::ADCARD_TAKE_REWARD_REQ, R::EQUIP_RESET_REQ,
                                  R::ACTIVITY_FUND_BUY_REQ};
     // Their models or screens send them again.
-    const std::set<int> reloaded{R::ENTER_GAME_REQ,         R::BATTLE_PROCESS_REQ,
-                                 R::EURO_ENERGY_LIST_REQ,   R::MISSION_REQ,
-                                 R::BUFF_STATUS_REQ,        R::ACTIVITY_PAY_TOTAL_AWARD_CONFIG_REQ,
-                                 R::GET_PROVINCES_INFO_REQ, R::SUPER_LEAGUE_FORMATION_INFO_REQ};
+    const std::set<int> reloaded{R::ENTER_GAME_REQ,
+                                 R::BATTLE_PROCESS_REQ,
+                                 R::EURO_ENERGY_LIST_REQ,
+                                 R::MISSION_REQ,
+                                 R::ACTIVITY_PAY_TOTAL_AWARD_CONFIG_REQ,
+                                 R::GET_PROVINCES_INFO_REQ,
+                                 R::SUPER_LEAGUE_FORMATION_INFO_REQ};
     const CommandTable& table = CommandTable::instance();
     for (const auto& [id, request] : table.requests()) {
         const auto& type = *request->GetDescriptor();

@@ -84,11 +84,9 @@ private:
     static const T* get(const std::optional<T>& value) {
         return value ? &*value : nullptr;
     }
-    // Without error messages, and with retries, because gifts without a loaded history show no badge.
     template <class Request, class F>
     void load(const Request& request, F apply) {
-        ask(request, apply, retryOnNoAnswer(scope_, [this, request, apply] { load(request, apply); }, {}),
-            {.errorBox = false});
+        ask(request, apply, {}, {.errorBox = false});
     }
     char sevenDayMark(std::size_t day) const { return day < sevenDays_.size() ? sevenDays_[day] : '0'; }
     void setEnergyTakeTime(std::int64_t time);

@@ -70,19 +70,6 @@ TEST_F(ShopDataTest, RetriesWithoutAnAnswer) {
     EXPECT_THAT(ended, ElementsAre(Outcome::noAnswer(), Outcome::refusal(9)));
 }
 
-TEST_F(ShopDataTest, RetriesEndWithTheirScope) {
-    rt::Scope closed, open;
-    int again = 0;
-    const auto ask = [&] { ++again; };
-    const Done left = retryOnNoAnswer(closed, ask, {}), stays = retryOnNoAnswer(open, ask, {});
-    closed.end();
-    left(Outcome::noAnswer());
-    stays(Outcome::noAnswer());
-    clock.leap += retryDelay;
-    EXPECT_TRUE(until([&] { return again > 0; }));
-    EXPECT_EQ(again, 1);
-}
-
 TEST_F(ShopDataTest, PlayerMarketLimitsRefreshes) {
     begin("limits: 3 limits: 1");
     const auto refresh = [this](int gold) {
