@@ -78,9 +78,9 @@ void Net::begin(rt::Scope& scope, const Message& request, const Descriptor& answ
     call->request.reset(request.New());
     call->request->CopyFrom(request);
     if (isList(request)) {
-        options.errorBox = options.errorBox && !call->inBackground;
-        call->repeat = [this, &scope, &answer, sent = std::weak_ptr(call), answered, options] {
+        call->repeat = [this, &scope, &answer, sent = std::weak_ptr(call), answered, options]() mutable {
             const auto lost = sent.lock();
+            options.errorBox = false;
             lost->late = nullptr;
             const ProtocolManager::BackgroundRequests inBackground;
             begin(scope, *lost->request, answer, answered, options);

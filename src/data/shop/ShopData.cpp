@@ -54,7 +54,7 @@ void ShopData::loadShop(ShopType type, Done done) {
     wire::GetShopReqMsg request;
     request.set_shop_type(std::int32_t(type));
     const auto heard = [](const wire::ShopListRspMsg&) {};  // setShop() applies the answer
-    ask(request, heard, std::move(done));
+    ask(request, heard, std::move(done), {.errorBox = !ProtocolManager::instance().isInBackground()});
 }
 
 void ShopData::setShop(const wire::ShopListRspMsg& list) {

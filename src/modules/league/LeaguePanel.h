@@ -13,6 +13,11 @@
 
 namespace korvale {
 
+// Options for the requests of a page. After an announcement of the server, errors show no box.
+inline CallOptions pageRequest() {
+    return {.errorBox = !ProtocolManager::instance().isInBackground()};
+}
+
 // Options for requests whose refusal shows no error box. A timeout shows its message.
 inline CallOptions silentRefusal(std::function<void(int errCode)> refused = {}) {
     const auto failed = [refused = std::move(refused)](const CallFailure& failure) {

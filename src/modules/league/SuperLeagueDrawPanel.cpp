@@ -56,7 +56,7 @@ void SuperLeagueDrawPanel::enter() {
         showTime();
         seconds_.countUp(0, [this](int) { showTime(); });
     };
-    net().call(shown_, wire::PVPLeagueDrawResultReqMsg(), answered);
+    net().call(shown_, wire::PVPLeagueDrawResultReqMsg(), answered, pageRequest());
 }
 
 void SuperLeagueDrawPanel::showTime() {

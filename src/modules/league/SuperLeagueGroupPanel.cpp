@@ -32,7 +32,7 @@ void SuperLeagueGroupPanel::enter() {
         showLegs();
         seconds_.countUp(0, [this](int) { showLegs(); });
     };
-    net().call(shown_, wire::PVPLeagueCupReqMsg(), answered);
+    net().call(shown_, wire::PVPLeagueCupReqMsg(), answered, pageRequest());
 }
 
 // The title names the next leg.

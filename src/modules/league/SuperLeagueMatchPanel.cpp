@@ -38,8 +38,9 @@ void SuperLeagueMatchPanel::enter() {
     part("match").setVisible(!drawing);
     part("container").setVisible(!drawing);
     if (!drawing) animateCaptains();
-    net().call(shown_, wire::PVPLeagueCurrentMatchReqMsg(),
-               [this](const wire::PVPLeagueCurrentMatchRspMsg& match) { show(match); });
+    net().call(
+        shown_, wire::PVPLeagueCurrentMatchReqMsg(),
+        [this](const wire::PVPLeagueCurrentMatchRspMsg& match) { show(match); }, pageRequest());
     net().call(shown_, wire::PVPLeagueObtainNewsReqMsg(),
                [this](const wire::PVPLeagueObtainNewsRspMsg& news) {
                    news_.setData({news.msgs().begin(), news.msgs().end()});

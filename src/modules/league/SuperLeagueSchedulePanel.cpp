@@ -50,8 +50,9 @@ void SuperLeagueSchedulePanel::enter() {
 }
 
 void SuperLeagueSchedulePanel::requestGroup() {
-    net().call(shown_, wire::PVPLeagueCupTeamReqMsg(),
-               [this](const wire::PVPLeagueCupTeamRspMsg& group) { show(group, group.home()); });
+    net().call(
+        shown_, wire::PVPLeagueCupTeamReqMsg(),
+        [this](const wire::PVPLeagueCupTeamRspMsg& group) { show(group, group.home()); }, pageRequest());
 }
 
 // Shows the current round when a new one has begun.

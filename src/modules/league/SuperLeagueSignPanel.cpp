@@ -134,7 +134,7 @@ void SuperLeagueSignPanel::load() {
             if (seconds > 0 && seconds % rest == 0) cards_[std::size_t(seconds / rest) % cards_.size()]->wave();
         });
     };
-    net().call(shown_, wire::PVPLeagueSignInfoReqMsg(), answered);
+    net().call(shown_, wire::PVPLeagueSignInfoReqMsg(), answered, pageRequest());
 }
 
 void SuperLeagueSignPanel::showWindow() {
