@@ -60,7 +60,7 @@ void PendingRequest::applyAnswer(const Message& answer) {
     if (isInSnapshot && options_.onLateAnswer) rt::guarded([&] { options_.onLateAnswer(answer); });
     if (isInSnapshot) return;
     rt::guarded([&] {
-        const NotificationBatch whole;
+        const NotificationBatch batch;
         apply_(answer);
     });
 }
@@ -89,7 +89,7 @@ void PendingRequest::failed(const CallFailure& failure) {
 void PendingRequest::answeredLate(const Message& answer) {
     hasLateAnswer_ = true;
     ResyncNotifier::e().onLateAnswer.emit(stamp_.isInSnapshot());
-    const NotificationBatch whole;
+    const NotificationBatch batch;
     applyAnswer(answer);
     reportLateSuccess();
 }

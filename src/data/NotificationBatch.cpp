@@ -32,9 +32,9 @@ NotificationBatch::NotificationBatch() {
 NotificationBatch::~NotificationBatch() {
     if (--openBatches > 0) return;
     while (openBatches == 0 && !queued.empty()) {
-        const auto news = std::move(queued.front());
+        const auto notification = std::move(queued.front());
         queued.pop_front();
-        rt::guarded(news);
+        rt::guarded(notification);
     }
 }
 

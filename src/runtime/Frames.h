@@ -26,7 +26,7 @@ public:
     Signal<double> displayFrame;
 
     int rate() const { return rate_; }
-    void setRate(int framesPerSecond);  // 0 stops logical frames
+    void setRate(int framesPerSecond);  // 0 stops all but post()
     std::uint64_t count() const { return count_; }
 
     // Timers, by the clock or by logical frames. They end with their scope.

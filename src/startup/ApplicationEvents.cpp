@@ -27,7 +27,8 @@ ApplicationEvents::ApplicationEvents() {
     });
 
     rt::stage().clicked.connect(scope_, [&sdk](rt::PointerEvent& event) {
-        sdk.logTrace("Click Display Object:" + UIUtil::displayPath(event.target));
+        // Searches of logs rely on this spelling.
+        sdk.logTrace("Click Dsiplay Object:" + UIUtil::displayPath(event.target));
     });
     rt::stage().keyDown.connect(scope_, [this, &sdk](rt::KeyEvent& key) {
         if (key.code != rt::key::Back || !asksBeforeExit) return;

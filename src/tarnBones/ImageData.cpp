@@ -60,7 +60,7 @@ void ImageData::updateQuads() {
 
 void ImageData::stretch() {
     const TarnTexture& texture = *textures_.getTarnTexture(index_);
-    const rt::Point whole{float(texture.textureWidth()), float(texture.textureHeight())};
+    const rt::Point textureSize{float(texture.textureWidth()), float(texture.textureHeight())};
     const rt::Rect& g = *grid_;
     const Side across{g.x, g.width, float(texture.width()), wanted_.x > 0 ? wanted_.x : float(texture.width())};
     const Side down{g.y, g.height, float(texture.height()), wanted_.y > 0 ? wanted_.y : float(texture.height())};
@@ -68,7 +68,8 @@ void ImageData::stretch() {
     const auto put = [&](rt::Point place, const rt::Rect& piece, float shareX, float shareY) {
         const rt::Point size{std::trunc(piece.width * shareX), std::trunc(piece.height * shareY)};
         if (size.x <= 0 || size.y <= 0) return;
-        addQuad({place.x, -place.y}, size, {piece.x / whole.x, piece.y / whole.y, size.x / whole.x, size.y / whole.y});
+        addQuad({place.x, -place.y}, size,
+                {piece.x / textureSize.x, piece.y / textureSize.y, size.x / textureSize.x, size.y / textureSize.y});
     };
     const float left = g.x * across.borderFraction(), top = g.y * down.borderFraction();
     const float right = left + across.middle(), bottom = top + down.middle();

@@ -24,9 +24,9 @@ void RenderManager::draw(const rt::gpu::TexturePtr& target) {
     device_.setTarget(target);
     if (const rt::Colour ground{stageColor.value_or(0)}; stageColor)
         device_.clear({.colour = {{ground.red(), ground.green(), ground.blue(), 1}}});
-    figures_ = {.draws = renderer.play(frame_, target, {stage.stageWidth(), stage.stageHeight()}),
-                .quads = frame_.xy.size() / FrameBatches::quadBytes,
-                .seen = frame_.seen};
+    stats_ = {.draws = renderer.play(frame_, target, {stage.stageWidth(), stage.stageHeight()}),
+              .quads = frame_.xy.size() / FrameBatches::quadBytes,
+              .seen = frame_.seen};
     if (copy_) copyPicture();
     touches.onEnter();
 }

@@ -37,12 +37,12 @@ public:
     // Copies the next frame into an image, starting at the upper left corner. Replaces a pending call.
     void drawBitmapData(rt::ImagePtr image, std::function<void()> done = {});
 
-    struct Figures {
+    struct Stats {
         int draws = 0;
         std::size_t quads = 0;
         FrameBatches::Seen seen;
     };
-    const Figures& figures() const { return figures_; }  // of the last frame
+    const Stats& stats() const { return stats_; }  // of the last frame
 
 private:
     void update(DisplayObjectContainer& container, const DisplayObject::InheritedState& around, float frames);
@@ -53,7 +53,7 @@ private:
 
     rt::gpu::Device& device_;
     FrameBatches frame_;
-    Figures figures_;
+    Stats stats_;
     rt::ImagePtr copy_;
     std::function<void()> copied_;
 };

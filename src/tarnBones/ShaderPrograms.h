@@ -17,8 +17,8 @@ public:
     };
     static constexpr std::size_t quadsPerDraw = 64;
 
-    // For trees created from now on: points are scaled to the stage before they are rotated, which shears them unless
-    // the stage is a square.
+    // For trees created from now on: scales points to the stage before they are rotated, unlike the name says. This
+    // shears them unless the stage is a square.
     static inline bool isScaleAfterRotation = false;
 
     explicit ShaderPrograms(rt::gpu::Device& device) : device_(device) {}

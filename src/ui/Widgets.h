@@ -29,7 +29,7 @@ struct Widgets {
     CountPanel counts;
     TipsLabelManager guideLabels;
     CounterManager badges;
-    GlobalNotifications news;
+    GlobalNotifications globalNotifications;
     RewardPanels rewards;
 };
 

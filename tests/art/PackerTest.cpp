@@ -15,7 +15,7 @@ namespace {
 namespace fs = std::filesystem;
 using Packing = pictures::Canvas::Packing;
 
-TEST(Font, IsSlimAndDrawsTheSameLetters) {
+TEST(Font, SubsetIsSmallerAndDrawsTheSameGlyphs) {
     const std::string file = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc", slim = subsetFont(file);
     const auto fontOf = [](const auto& data) {
         return rt::Font(std::make_shared<const rt::Data>(data.begin(), data.end()));
@@ -80,7 +80,7 @@ TEST_F(PackerTest, SymbolsBecomePicturesAtTwiceTheirSize) {
     EXPECT_EQ(red.image->pixelWidth(), 20) << "what a symbol draws outside stays outside";
 }
 
-TEST_F(PackerTest, SmallPicturesLookTheSame) {
+TEST_F(PackerTest, SmallPackingKeepsTheLookOfPictures) {
     constexpr const char* symbols[] = {
         "<radialGradient id='halo'><stop offset='0' stop-color='#FFD940'/>"
         "<stop offset='1' stop-color='#2B60FF' stop-opacity='0'/></radialGradient>"
@@ -98,12 +98,12 @@ TEST_F(PackerTest, SmallPicturesLookTheSame) {
     }
 }
 
-TEST_F(PackerTest, FaultsNameTheFile) {
+TEST_F(PackerTest, ErrorsNameTheFile) {
     using testing::AllOf, testing::HasSubstr;
     EXPECT_THAT(fault("<symbol id='a'/>"), AllOf(HasSubstr("sheet.svg"), HasSubstr("viewBox")));
     EXPECT_THAT(fault("<symbol id='a' viewBox='0 0 9 9'><use href='#icon.nobody'/></symbol>"),
                 AllOf(HasSubstr("sheet.svg"), HasSubstr("'#icon.nobody'")));
-    EXPECT_THAT(fault("<symbol id='icon.mail' viewBox='0 0 9 9'/>"), HasSubstr("'icon.mail' stands twice"));
+    EXPECT_THAT(fault("<symbol id='icon.mail' viewBox='0 0 9 9'/>"), HasSubstr("'icon.mail' is defined twice"));
     EXPECT_THAT(fault("<symbol"), HasSubstr("sheet.svg"));
 }
 

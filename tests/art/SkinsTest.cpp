@@ -36,11 +36,11 @@ struct Skins : testing::Test {
     }
 };
 
-TEST_F(Skins, AreAllSound) {
+TEST_F(Skins, LoadWithoutErrorsAndHaveUniqueNames) {
     std::set<std::string> names;
     for (const auto& bundle : library.bundles())
         for (const std::string& name : bundle->skinNames()) {
-            EXPECT_TRUE(names.insert(name).second) << name << " stands in two bundles";
+            EXPECT_TRUE(names.insert(name).second) << name << " is defined twice";
             library.skin(name);
         }
     EXPECT_GT(names.size(), 10u);
@@ -63,7 +63,7 @@ std::vector<std::string> coveredLists(Container& group) {
     return covered;
 }
 
-TEST_F(Skins, LeaveListsToTheFinger) {
+TEST_F(Skins, ListsAreNotCovered) {
     for (const auto& bundle : library.bundles())
         for (const std::string& name : bundle->skinNames())
             EXPECT_THAT(coveredLists(*library.skin(name)), testing::IsEmpty()) << name;
@@ -90,7 +90,7 @@ std::map<std::string, std::string> viewSources() {
 }
 
 // Every name of a skin, picture or sound in the source code must exist in a bundle.
-TEST_F(Skins, HoldAllThatViewsAskFor) {
+TEST_F(Skins, EveryNameUsedByAViewIsDefined) {
     std::vector<std::string> missing;
     for (const auto& [file, text] : viewSources())
         for (const std::string& asked : allOf(text, artName))
@@ -129,7 +129,7 @@ private:
 // At run time, a misspelt child is only reported when its screen is opened. Here, each name is searched in the skins
 // that the view's source file mentions and in those of its modules; if the view gets its skin from outside, in all
 // skins.
-TEST_F(Skins, HaveTheChildrenThatViewsAskFor) {
+TEST_F(Skins, EveryChildUsedByAViewExists) {
     const std::regex givenSkin(R"re(\(Skin (skin)[,)])re");
     const std::regex child(R"re(\b(?:text|clip|part|picture|input|shape)\("([\w/]+)"\))re");
     const std::regex module(R"re(enter="(\w+)" skin="[\w.]+")re"), moduleSkin(R"re(enter="\w+" skin="([\w.]+)")re");

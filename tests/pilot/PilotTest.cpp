@@ -76,23 +76,23 @@ TEST_F(PilotTest, FindsObjectsByPath) {
     EXPECT_NE(describe(*button, 1).find("plate"), std::string::npos);
 }
 
-TEST_F(PilotTest, ClicksWhatAPlayerCouldClick) {
+TEST_F(PilotTest, ClicksOnlyVisibleAndUncoveredObjects) {
     button->clicked.connect(
         [&](rt::PointerEvent&) { rt::frames().inFrames(scope, 60, [&] { label->setText("好"); }); });
     EXPECT_EQ(run("# a remark\n\nclick button\nexpect label 好\nexpect button *"), "");
 
     stage().add(plate("mask", {0, 0, 1280, 720})).setAlpha(0);
-    EXPECT_EQ(run("frames 1\nclick window/button"), "2: mask lies over window/button");
+    EXPECT_EQ(run("frames 1\nclick window/button"), "2: mask covers window/button");
     stage().find("mask")->removeFromParent();
     EXPECT_EQ(run("click button\nexpect label 坏"), "2: window/button/label shows \"好\"");
     button->setVisible(false);
     EXPECT_EQ(run("gone label\nclick label"), "2: label is hidden");
-    EXPECT_EQ(run("click nothing"), "1: there is no nothing");
+    EXPECT_EQ(run("click missing"), "1: missing not found");
     EXPECT_EQ(run("click"), "1: PATH is missing");
     EXPECT_EQ(run("jump"), "1: no such command");
 }
 
-TEST_F(PilotTest, DragsTypesAndPresses) {
+TEST_F(PilotTest, DragsObjectsAndTypesText) {
     button->pressed.connect([&](rt::PointerEvent&) { stage().startDrag(*button); });
     EXPECT_EQ(run("drag button 30 -20"), "");
     EXPECT_EQ(button->position(), (rt::Point{30, -20}));
@@ -111,7 +111,7 @@ TEST_F(PilotTest, DragsTypesAndPresses) {
     EXPECT_TRUE(std::filesystem::exists(home / "shots/a.png"));
 }
 
-TEST_F(PilotTest, TheMonkeyStaysWhereItIsTold) {
+TEST_F(PilotTest, MonkeyOnlyClicksInsideTheGivenObject) {
     int within = 0, outside = 0;
     button->clicked.connect(scope, [&](rt::PointerEvent&) { ++within; });
     auto other = plate("other", {400, 100, 600, 500});
@@ -124,7 +124,7 @@ TEST_F(PilotTest, TheMonkeyStaysWhereItIsTold) {
     EXPECT_GT(outside, 10);
 }
 
-TEST_F(PilotTest, FollowsTheClientToItsEnd) {
+TEST_F(PilotTest, CommandsFailAfterAnExitOrALoggedError) {
     rt::application().exit();
     EXPECT_EQ(run("ended\nclick button"), "2: the client has ended");
     EXPECT_EQ(run("restart\nframes 2"), "");
@@ -136,7 +136,7 @@ struct PatientPilotTest : PilotTest {
     PatientPilotTest() : PilotTest(rt::Millis(60'000)) {}
 };
 
-TEST_F(PatientPilotTest, WaitsForTheWorldOutside) {
+TEST_F(PatientPilotTest, ExternalWorkPausesTheSimulatedClock) {
     auto outside = rt::frames().beginExternalWork();
     std::thread answer([&frames = rt::frames(), &outside, this] {
         std::this_thread::sleep_for(rt::Millis(50));

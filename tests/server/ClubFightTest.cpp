@@ -82,7 +82,7 @@ protected:
     std::int32_t annaId = 0;
 };
 
-TEST_F(ClubFight, signUpChecksClubRoleAndTime) {
+TEST_F(ClubFight, SignUpChecksClubRoleAndTime) {
     TestClient bert(server);
     bert.logIn("bert");
     wire::ClubSignupReqMsg request;
@@ -121,7 +121,7 @@ TEST_F(ClubFight, signUpChecksClubRoleAndTime) {
     EXPECT_EQ(appoint(master, Master, 0), errors::FightIsOn);
 }
 
-TEST_F(ClubFight, scoresRankingAndRecordsAgree) {
+TEST_F(ClubFight, ScoresRankingAndRecordsAgree) {
     lead();
     ASSERT_EQ(signUp(Star, 15), 0);
     ASSERT_EQ(appoint(annaId, Master, 0), 0);
@@ -169,7 +169,7 @@ TEST_F(ClubFight, scoresRankingAndRecordsAgree) {
 }
 
 // Bots leave the last positions to players, so that these have opponents.
-TEST_F(ClubFight, playersWhoSignUpGetOpponents) {
+TEST_F(ClubFight, PlayersWhoSignUpGetOpponents) {
     ASSERT_EQ(signUp(Star, 14), 0);
     server.order("clock fight.on");
     const auto fight = anna.ask<wire::ClubFightRstRspMsg>(wire::ClubFightRstReqMsg());
@@ -182,7 +182,7 @@ TEST_F(ClubFight, playersWhoSignUpGetOpponents) {
     EXPECT_EQ(own, 2);
 }
 
-TEST(ClubFightPairings, botsStayWithoutOpponentBeforePlayers) {
+TEST(ClubFightPairings, BotsStayWithoutOpponentBeforePlayers) {
     using Pairings = ClubFights::Pairings;
     const std::vector<std::int32_t> many{1, 1001, 2, 3, 1002}, few{11, 12};
     EXPECT_EQ(ClubFights::pairStars(many, few, 0), (Pairings{{1, 0}, {2, 0}, {3, 0}, {1001, 11}, {1002, 12}}));

@@ -79,7 +79,7 @@ constexpr int universal = 2000054, enough = 39900101, few = 39900103, box = 2000
 
 }  // namespace
 
-TEST_F(Economy, sellsUsesAndCombinesItems) {
+TEST_F(Economy, SellsUsesAndCombinesItems) {
     const auto before = state();
     const auto goods = [](const auto& entry, GoodsKind kind) {
         wire::UnIdGoodsMsg sold;
@@ -111,7 +111,7 @@ TEST_F(Economy, sellsUsesAndCombinesItems) {
     EXPECT_EQ(state().players_size(), before.players_size());
 }
 
-TEST_F(Economy, shopsChargeTheRisingPrice) {
+TEST_F(Economy, ShopsChargeTheRisingPrice) {
     wire::GetShopReqMsg open;
     open.set_shop_type(7);
     const auto shop = client.ask<wire::ShopListRspMsg>(open);
@@ -145,7 +145,7 @@ TEST_F(Economy, shopsChargeTheRisingPrice) {
     }
 }
 
-TEST_F(Economy, marketOffersEachPlayerOnce) {
+TEST_F(Economy, MarketOffersEachPlayerOnce) {
     server.visit([](Game& game) {
         for (int draw = 0; draw < 30; ++draw) {
             std::set<std::int32_t> players;
@@ -157,7 +157,7 @@ TEST_F(Economy, marketOffersEachPlayerOnce) {
     });
 }
 
-TEST_F(Economy, scoutsAreFreeOrCostTicketsOrDiamonds) {
+TEST_F(Economy, ScoutsAreFreeOrCostTicketsOrDiamonds) {
     const int tickets = held(2000006), diamonds = held(goods::Diamonds);
     const auto free = scout(0, false);
     EXPECT_EQ(free.player_ids_size(), 1);
@@ -171,7 +171,7 @@ TEST_F(Economy, scoutsAreFreeOrCostTicketsOrDiamonds) {
     EXPECT_EQ(scout(0, true).err_code(), errors::TooFew);  // not for diamonds
 }
 
-TEST_F(Economy, scoutDrawsEarnMasterPoints) {
+TEST_F(Economy, ScoutDrawsEarnMasterPoints) {
     const auto told = [this] { return client.receive<wire::LimitTimeMasterCoreRankRspMsg>(); };
     const auto own = [&] {
         client.ask<wire::ActivityOneYuanInfoRspMsg>(wire::ActivityOneYuanInfoReqMsg());
@@ -195,7 +195,7 @@ TEST_F(Economy, scoutDrawsEarnMasterPoints) {
     EXPECT_EQ(own().core(), 0);
 }
 
-TEST_F(Economy, unclaimedActivityRewardsArriveByMail) {
+TEST_F(Economy, UnclaimedActivityRewardsArriveByMail) {
     for (int i = 0; i < 2; ++i) server.order("for anna pay 3");
     server.order("clock +604800");
     wire::MailListReqMsg list;
@@ -210,7 +210,7 @@ TEST_F(Economy, unclaimedActivityRewardsArriveByMail) {
     EXPECT_EQ(owed[goods::StageCard], 20u) << "for the total";
 }
 
-TEST_F(Economy, redEnvelopesHaveDifferentFinders) {
+TEST_F(Economy, RedEnvelopesHaveDifferentFinders) {
     for (int i = 0; i < 12; ++i) {
         server.order("clock +15000");
         std::set<std::string> finders;
@@ -220,7 +220,7 @@ TEST_F(Economy, redEnvelopesHaveDifferentFinders) {
     }
 }
 
-TEST_F(Economy, tasksCountProgressAndPayOnce) {
+TEST_F(Economy, TasksCountProgressAndPayOnce) {
     const auto isScouting = [](const wire::MissionMsg& task) { return task.parent_type() == 3; };
     auto before = tasks();
     const auto daily = std::ranges::find_if(before.day_mission(), isScouting)->id();
@@ -245,7 +245,7 @@ TEST_F(Economy, tasksCountProgressAndPayOnce) {
 }
 
 // The page shows four main tasks. Any other could be completed and light the badge, but its reward couldn't be claimed.
-TEST_F(Economy, everyMainTaskFollowsFromOneOfTheFirstFour) {
+TEST_F(Economy, EveryMainTaskFollowsFromOneOfTheFirstFour) {
     EXPECT_EQ(tasks().main_mission_size(), 4);
     std::multiset<int> met;
     server.visit([&, begun = tasks().main_mission()](Game&) {
@@ -257,7 +257,7 @@ TEST_F(Economy, everyMainTaskFollowsFromOneOfTheFirstFour) {
     });
 }
 
-TEST_F(Economy, dailyGiftsAreClaimedOncePerDay) {
+TEST_F(Economy, DailyGiftsAreClaimedOncePerDay) {
     wire::SignReqMsg sign;
     sign.set_date(1);
     EXPECT_EQ(client.ask<wire::SignRspMsg>(sign).err_code(), 0);
@@ -273,7 +273,7 @@ TEST_F(Economy, dailyGiftsAreClaimedOncePerDay) {
     EXPECT_EQ(client.ask<wire::SignListRspMsg>(wire::SignListReqMsg()).dates_size(), 2);
 }
 
-TEST_F(Economy, paymentsUnlockTheirGifts) {
+TEST_F(Economy, PaymentsUnlockTheirGifts) {
     EXPECT_EQ(client.ask<wire::ActivityTakeFPRspMsg>(wire::ActivityTakeFPReqMsg()).err_code(), errors::NotEarnedYet);
     const int diamonds = held(goods::Diamonds);
     server.order("for anna pay 3");
@@ -298,7 +298,7 @@ TEST_F(Economy, paymentsUnlockTheirGifts) {
     server.visit([=](Game& game) { EXPECT_EQ(dayOf(cardsEnd), game.today() + 29); });  // 30 days, including today
 }
 
-TEST_F(Economy, eachPaymentUnlocksItsOwnGift) {
+TEST_F(Economy, EachPaymentUnlocksItsOwnGift) {
     const auto row = [this] { return client.receive<wire::SingleChargeFeedBackRspMsg>().items(1); };
     for (int payment = 0; payment < 2; ++payment) {
         server.order("for anna pay 3");
@@ -314,7 +314,7 @@ TEST_F(Economy, eachPaymentUnlocksItsOwnGift) {
     }
 }
 
-TEST_F(Economy, fundStepsAreReadyAfterThePurchase) {
+TEST_F(Economy, FundStepsAreReadyAfterThePurchase) {
     const auto ready = [this] {
         const auto fund = client.ask<wire::ActivityFundInfoRspMsg>(wire::ActivityFundInfoReqMsg());
         return std::ranges::count(fund.items(), int(ActivityRow::Ready), &wire::ActivityFundInfo::state);
@@ -327,7 +327,7 @@ TEST_F(Economy, fundStepsAreReadyAfterThePurchase) {
     EXPECT_GT(ready(), 0);
 }
 
-TEST_F(Economy, paymentsCountForTheCurrentDay) {
+TEST_F(Economy, PaymentsCountForTheCurrentDay) {
     const auto paid = [this] {
         server.order("for anna pay 2");
         return client.receive<wire::EveryDayRechargeRspMsg>();
@@ -339,7 +339,7 @@ TEST_F(Economy, paymentsCountForTheCurrentDay) {
     EXPECT_EQ(paid().items(1).state(), ActivityRow::Ready);
 }
 
-TEST_F(Economy, energyRegeneratesUpToTheLimit) {
+TEST_F(Economy, EnergyRegeneratesUpToTheLimit) {
     server.visit([](Game& game) {
         for (auto& item : *game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna")).mutable_prop_bag())
             if (item.id() == goods::Energy) item.set_num(20);
@@ -352,7 +352,7 @@ TEST_F(Economy, energyRegeneratesUpToTheLimit) {
     EXPECT_EQ(held(goods::Energy), 120);
 }
 
-TEST_F(Economy, growthUpdatesPlayersAndWornEquipment) {
+TEST_F(Economy, GrowthUpdatesPlayersAndWornEquipment) {
     server.order("for anna give 6001 2");
     const auto before = state();
     wire::PlayerLevelReqMsg request;
@@ -381,7 +381,7 @@ TEST_F(Economy, growthUpdatesPlayersAndWornEquipment) {
 }
 
 // Limited euro is spread over all pieces, not spent on the first one.
-TEST_F(Economy, strengtheningSpreadsLimitedEuro) {
+TEST_F(Economy, StrengtheningSpreadsLimitedEuro) {
     server.order("for anna give 9000006 3500");
     server.visit([](Game& game) {
         auto& purse = *game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna")).mutable_prop_bag();
@@ -396,7 +396,7 @@ TEST_F(Economy, strengtheningSpreadsLimitedEuro) {
     EXPECT_LE(first - second, 1);
 }
 
-TEST_F(Economy, refusesRefiningAtLowLevelAndNeedlessReset) {
+TEST_F(Economy, RefusesRefiningAtLowLevelAndNeedlessReset) {
     server.order("for anna give 9000002 1000000");
     server.visit([](Game& game) {
         auto& state = game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna"));
@@ -415,7 +415,7 @@ TEST_F(Economy, refusesRefiningAtLowLevelAndNeedlessReset) {
     EXPECT_EQ(state().equip_bag(0).level(), 5);
 }
 
-TEST_F(Economy, recyclingRefundsPlayersAndEquipment) {
+TEST_F(Economy, RecyclingRefundsPlayersAndEquipment) {
     const auto before = state();
     const auto grow = [this](std::int32_t stars) {
         server.visit([stars](Game& game) {
@@ -441,7 +441,7 @@ TEST_F(Economy, recyclingRefundsPlayersAndEquipment) {
     EXPECT_GT(held(2000093), 0);
 }
 
-TEST_F(Economy, sponsorContractsPayWhenTheyEnd) {
+TEST_F(Economy, SponsorContractsPayWhenTheyEnd) {
     server.order("for anna give 9000006 9000");
     server.order("for anna give 5028 1");
     server.visit([](Game& game) {  // a team that can't lose

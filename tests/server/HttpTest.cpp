@@ -23,7 +23,7 @@ protected:
 
 }  // namespace
 
-TEST_F(HttpTest, serverListNamesGamePortAndNotice) {
+TEST_F(HttpTest, ServerListNamesGamePortAndNotice) {
     pugi::xml_document list;
     ASSERT_TRUE(list.load_string(get("/resource/serverlist/servers.xml").c_str()));
     const pugi::xml_node zone = list.first_child().child("items").first_child();
@@ -33,7 +33,7 @@ TEST_F(HttpTest, serverListNamesGamePortAndNotice) {
     EXPECT_FALSE(text["describes"].empty());
 }
 
-TEST_F(HttpTest, drawsPicturesByPath) {
+TEST_F(HttpTest, DrawsPicturesByPath) {
     const auto isPng = [](const std::string& body) { return body.starts_with("\x89PNG"); };
     const std::string face = get("/imgAssets/player/4005.png");
     EXPECT_TRUE(isPng(face));
@@ -45,19 +45,19 @@ TEST_F(HttpTest, drawsPicturesByPath) {
     get("/imgAssets/nothing.png", 404);
 }
 
-TEST_F(HttpTest, refusesPathsOutsideTheTables) {
+TEST_F(HttpTest, RefusesPathsOutsideTheTables) {
     for (const char* path : {"/configs/../CMakeLists.txt", "/configs/%2e%2e/CMakeLists.txt", "/CMakeLists.txt"})
         get(path, 404);
 }
 
-TEST_F(HttpTest, runsPostedOrders) {
+TEST_F(HttpTest, RunsPostedOrders) {
     EXPECT_EQ(http.Post("/orders", "newbie 10\nrefuse 37 104\n", "text/plain")->status, 200);
     TestClient client(server);
     EXPECT_EQ(client.logIn("anna").newbie_step(), 10);
     EXPECT_EQ(http.Post("/orders", "fly away", "text/plain")->status, 400);
 }
 
-TEST_F(HttpTest, refusesCrossOriginRequests) {
+TEST_F(HttpTest, RefusesCrossOriginRequests) {
     const auto post = [&](const httplib::Headers& headers) {
         return http.Post("/orders", headers, "newbie 10\n", "text/plain")->status;
     };

@@ -113,7 +113,7 @@ void checkSegment(const match::Segment& segment, const match::Teams& teams) {
 
 }  // namespace
 
-TEST(MatchSimulation, clientReadsTheCountedStatistics) {
+TEST(MatchSimulation, ClientReadsTheCountedStatistics) {
     Server tables;
     tables.visit([](Game&) {
         for (std::uint32_t seed = 1; seed <= 21; ++seed) {
@@ -133,7 +133,7 @@ TEST(MatchSimulation, clientReadsTheCountedStatistics) {
     });
 }
 
-TEST(MatchSimulation, keepersLieStillAfterADive) {
+TEST(MatchSimulation, KeepersLieStillAfterADive) {
     Server tables;
     tables.visit([](Game&) {
         int dives = 0;
@@ -167,7 +167,7 @@ TEST(MatchSimulation, keepersLieStillAfterADive) {
     });
 }
 
-TEST(MatchSimulation, halfTimeTacticsChangeOnlyTheSecondHalf) {
+TEST(MatchSimulation, HalfTimeTacticsChangeOnlyTheSecondHalf) {
     match::MatchSetup later = terms(4);
     later.halves[1][match::homeSide].stance = match::Attitude::Defending;
     const match::Record before = match::play(terms(4)), after = match::play(later);
@@ -179,7 +179,7 @@ TEST(MatchSimulation, halfTimeTacticsChangeOnlyTheSecondHalf) {
         EXPECT_EQ(before.total(side).goals, after.total(side).goals);
 }
 
-TEST(MatchSimulation, substituteScoresTheRemainingGoals) {
+TEST(MatchSimulation, SubstituteScoresTheRemainingGoals) {
     Server server;
     server.order("for anna rich");
     TestClient anna(server);

@@ -49,7 +49,7 @@ protected:
 
 }  // namespace
 
-TEST_F(Play, newAccountsCanFillEveryFormation) {
+TEST_F(Play, NewAccountsCanFillEveryFormation) {
     ASSERT_EQ(state.lineup().players_size(), 11);
     server.visit([&](Game&) {
         std::vector<LineupCandidate> all;
@@ -60,7 +60,7 @@ TEST_F(Play, newAccountsCanFillEveryFormation) {
     });
 }
 
-TEST_F(Play, savesOnlyValidLineups) {
+TEST_F(Play, SavesOnlyValidLineups) {
     EXPECT_EQ(save(lineup()), 0);
 
     auto short_ = lineup();
@@ -85,7 +85,7 @@ TEST_F(Play, savesOnlyValidLineups) {
     EXPECT_EQ(enter().lineup().players(0), state.lineup().players(1));
 }
 
-TEST_F(Play, unaffordableUpgradeChangesNothing) {
+TEST_F(Play, UnaffordableUpgradeChangesNothing) {
     wire::FormationUpReqMsg up;
     up.set_formation_id(442);
     server.visit([](Game& game) {
@@ -108,7 +108,7 @@ TEST_F(Play, unaffordableUpgradeChangesNothing) {
     EXPECT_EQ(enter().format(0).lv(), 2);
 }
 
-TEST_F(Play, careerVictoryUnlocksTheNextClub) {
+TEST_F(Play, CareerVictoryUnlocksTheNextClub) {
     const auto clubs = client.receive<wire::LeagueClubListRspMsg>();
     wire::ChallengeClubReqMsg request;
     request.set_league_id(clubs.league_clubs(0).league_id());
@@ -147,7 +147,7 @@ TEST_F(Play, careerVictoryUnlocksTheNextClub) {
     EXPECT_EQ(client.ask<wire::ChallengeClubRspMsg>(request).err_code(), 115);
 }
 
-TEST_F(Play, kingCopyRequiresItsLevel) {
+TEST_F(Play, KingCopyRequiresItsLevel) {
     wire::ChallengeOtherClubListReqMsg thrones;
     thrones.set_league_type(int(CopyKind::King));
     wire::ChallengeOtherClubReqMsg request;
@@ -158,7 +158,7 @@ TEST_F(Play, kingCopyRequiresItsLevel) {
     EXPECT_EQ(client.ask<wire::ChallengeOtherClubRspMsg>(request).err_code(), 0);
 }
 
-TEST(NewClub, retriedFoundingReturnsTheSameStar) {
+TEST(NewClub, RetriedFoundingReturnsTheSameStar) {
     Server server;
     server.order("newbie 10");
     TestClient client(server), other(server);

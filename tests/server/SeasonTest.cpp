@@ -37,7 +37,7 @@ void signUp(TestClient& client, std::int32_t division, std::int32_t league) {
 }
 
 // Plays a whole season. Tables and bracket must agree with the matches.
-TEST(Season, tablesAndBracketAgreeWithTheMatches) {
+TEST(Season, TablesAndBracketAgreeWithTheMatches) {
     Server server;
     server.order("for anna rich");
     TestClient anna{server};
@@ -122,7 +122,7 @@ TEST(Season, tablesAndBracketAgreeWithTheMatches) {
 }
 
 // The finalist logs in after the next season has begun.
-TEST(Season, reportIsSentAfterAnAbsence) {
+TEST(Season, ReportIsSentAfterAnAbsence) {
     Server server;
     TestClient anna{server};
     anna.logIn("anna");
@@ -155,7 +155,7 @@ TEST(Season, reportIsSentAfterAnAbsence) {
     EXPECT_FALSE(anna.ask<wire::PVPLeagueResultInfoRspMsg>(wire::PVPLeagueResultInfoReqMsg()).has_cup_match_result());
 }
 
-TEST(Season, unconfirmedReportIsSentAgain) {
+TEST(Season, UnconfirmedReportIsSentAgain) {
     Server server;
     TestClient anna{server};
     anna.logIn("anna");
@@ -194,7 +194,7 @@ std::int32_t euroIn(const std::string& accessory) {
 
 // Two players' clubs meet in a league, whose other matches run without them. Records, schedule, tables, news, mails and
 // reports must agree.
-TEST(Season, recordsTablesNewsAndMailsAgree) {
+TEST(Season, RecordsTablesNewsAndMailsAgree) {
     Server server;
     server.order("for anna rich");
     std::map<std::string, TestClient> clients;
@@ -293,7 +293,7 @@ TEST(Season, recordsTablesNewsAndMailsAgree) {
 }
 
 // Both sides find a qualifier in their lists of matches.
-TEST(Season, qualifiersAreRecordedForBothSides) {
+TEST(Season, QualifiersAreRecordedForBothSides) {
     Server server;
     TestClient anna{server}, ben{server};
     anna.logIn("anna");
@@ -313,7 +313,7 @@ TEST(Season, qualifiersAreRecordedForBothSides) {
 }
 
 // The power shown in the league is that of the league line-up.
-TEST(Season, showsThePowerOfTheLeagueLineup) {
+TEST(Season, CurrentMatchShowsThePowerOfTheLeagueLineup) {
     Server server;
     server.order("for anna rich");
     TestClient anna{server};

@@ -35,7 +35,7 @@ static bool waitForDelayedAnswer(Server& server) {
     return false;
 }
 
-TEST(Server, logInReturnsTheNewAccount) {
+TEST(Server, LogInReturnsTheNewAccount) {
     Server server;
     TestClient client(server);
     const auto logIn = client.logIn("anna");
@@ -53,7 +53,7 @@ TEST(Server, logInReturnsTheNewAccount) {
     for (const auto& id : state.lineup().players()) EXPECT_TRUE(owned.contains(id));
 }
 
-TEST(Server, answersEveryRequest) {
+TEST(Server, AnswersEveryRequest) {
     Server server;
     TestClient client(server);
     client.logIn("anna");
@@ -70,7 +70,7 @@ TEST(Server, answersEveryRequest) {
     EXPECT_FALSE(client.closed(milliseconds(50)));
 }
 
-TEST(Server, refusesWrongPasswordsAndTokens) {
+TEST(Server, RefusesWrongPasswordsAndTokens) {
     Server server;
     const auto first = TestClient::check(server, "anna", "secret");
     EXPECT_EQ(first["errCode"], 0);
@@ -91,7 +91,7 @@ TEST(Server, refusesWrongPasswordsAndTokens) {
     EXPECT_TRUE(client.closed());
 }
 
-TEST(Server, secondLogInDisconnectsTheFirst) {
+TEST(Server, SecondLogInDisconnectsTheFirst) {
     Server server;
     TestClient old(server), other(server), newer(server);
     old.logIn("anna");
@@ -102,7 +102,7 @@ TEST(Server, secondLogInDisconnectsTheFirst) {
     EXPECT_EQ(other.ask<wire::BuddyListRspMsg>(wire::BuddyListReqMsg()).err_code(), 0);
 }
 
-TEST(Server, refusedLogInKeepsTheOldConnection) {
+TEST(Server, RefusedLogInKeepsTheOldConnection) {
     Server server;
     TestClient old(server), newer(server);
     old.logIn("anna");
@@ -113,7 +113,7 @@ TEST(Server, refusedLogInKeepsTheOldConnection) {
     EXPECT_TRUE(old.closed());
 }
 
-TEST(Server, disconnectsOnlyClientsThatBreakTheProtocol) {
+TEST(Server, DisconnectsOnlyClientsThatBreakTheProtocol) {
     Server server;
     TestClient good(server);
     good.logIn("anna");
@@ -133,7 +133,7 @@ TEST(Server, disconnectsOnlyClientsThatBreakTheProtocol) {
     EXPECT_EQ(good.ask<wire::BuddyListRspMsg>(wire::BuddyListReqMsg()).err_code(), 0);
 }
 
-TEST(Server, disconnectsClientsThatDontRead) {
+TEST(Server, DisconnectsClientsThatDontRead) {
     Server server;
     TestClient good(server), stalled(server);
     good.logIn("anna");
@@ -149,7 +149,7 @@ TEST(Server, disconnectsClientsThatDontRead) {
     EXPECT_EQ(good.ask<wire::BuddyListRspMsg>(wire::BuddyListReqMsg()).err_code(), 0);
 }
 
-TEST(Server, ordersChangeAnswersClockAndAccess) {
+TEST(Server, OrdersChangeAnswersClockAndAccess) {
     Server server;
     TestClient client(server), other(server);
     client.logIn("anna");
@@ -214,7 +214,7 @@ TEST(Server, ordersChangeAnswersClockAndAccess) {
         EXPECT_THROW(server.order(line), std::invalid_argument) << line;
 }
 
-TEST(Server, restoresAccountsAfterARestart) {
+TEST(Server, RestoresAccountsAfterARestart) {
     const auto file = std::filesystem::temp_directory_path() / fmt::format("korvale-server-test-{}.json", getpid());
     std::filesystem::remove(file);
     Server::Options options;
@@ -251,7 +251,7 @@ TEST(Server, restoresAccountsAfterARestart) {
 }
 
 // If saving was interrupted, the previous version of the file is loaded.
-TEST(Server, loadsThePreviousVersionOfADamagedFile) {
+TEST(Server, LoadsThePreviousVersionOfADamagedFile) {
     const auto file = std::filesystem::temp_directory_path() / fmt::format("korvale-damaged-{}.json", getpid());
     std::filesystem::path last = file, damaged = file;
     last += ".last", damaged += ".damaged";
@@ -264,7 +264,8 @@ TEST(Server, loadsThePreviousVersionOfADamagedFile) {
         EXPECT_TRUE(accounts.byName("anna"));
         EXPECT_TRUE(std::filesystem::exists(damaged));
         accounts.save();
-        EXPECT_NE(rt::textOf(rt::readFile(file).value()).find("broken"), std::string::npos) << "unreadable entries stay in the file";
+        EXPECT_NE(rt::textOf(rt::readFile(file).value()).find("broken"), std::string::npos)
+            << "unreadable entries stay in the file";
     }
     write(file, "{");
     write(last, "{");
@@ -274,7 +275,7 @@ TEST(Server, loadsThePreviousVersionOfADamagedFile) {
 }
 
 // Unreadable parts, e.g. of another version, stay in a copy. An unreadable file is an error.
-TEST(Server, keepsUnreadableParts) {
+TEST(Server, KeepsUnreadableParts) {
     const auto file = std::filesystem::temp_directory_path() / fmt::format("korvale-older-{}.json", getpid());
     std::filesystem::path last = file, older = file;
     last += ".last", older += ".older";
@@ -293,7 +294,7 @@ TEST(Server, keepsUnreadableParts) {
 }
 
 // All data of an account must fit into one frame, the answer to "enter game".
-TEST(Server, refusesGrowthBeyondOneFrame) {
+TEST(Server, RefusesGrowthBeyondOneFrame) {
     Server server;
     server.order("for anna rich");
     int cards = 0;
@@ -306,7 +307,7 @@ TEST(Server, refusesGrowthBeyondOneFrame) {
     EXPECT_GT(client.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg()).players_size(), 500);
 }
 
-TEST(Server, refusedRequestsAddNoData) {
+TEST(Server, RefusedRequestsAddNoData) {
     Server server;
     TestClient client(server);
     client.logIn("anna");

@@ -33,7 +33,7 @@ protected:
 
 }  // namespace
 
-TEST_F(Social, friendsApplyGiveEnergyAndPart) {
+TEST_F(Social, FriendsAreNotifiedOfEachOthersActions) {
     wire::BuddyAddReqMsg add;
     add.set_target_id(bertId);
     EXPECT_EQ(anna.ask<wire::BuddyAddRspMsg>(add).err_code(), 0);
@@ -64,7 +64,7 @@ TEST_F(Social, friendsApplyGiveEnergyAndPart) {
 }
 
 // Gifts beyond the daily limit stay available.
-TEST_F(Social, energyGiftsBeyondTheDailyLimitWait) {
+TEST_F(Social, EnergyGiftsBeyondTheDailyLimitWait) {
     wire::BuddyAddReqMsg add;
     wire::BuddySendEnergyReqMsg give;
     wire::BuddyAcceptEnergyReqMsg take;
@@ -93,7 +93,7 @@ wire::SendMessageReqMsg saying(int channel, const nlohmann::json& message) {
     return say;
 }
 
-TEST_F(Social, chatIgnoresTheSenderInTheRequest) {
+TEST_F(Social, ChatIgnoresTheSenderInTheRequest) {
     auto say = saying(1, {{"sendId", bertId}, {"sendName", "bert"}, {"text", "hi"}});
     anna.send(say);
     for (TestClient* client : {&anna, &bert}) {
@@ -107,7 +107,7 @@ TEST_F(Social, chatIgnoresTheSenderInTheRequest) {
     EXPECT_FALSE(bert.receive(36, milliseconds(50)));
 }
 
-TEST_F(Social, fullChatHistoryKeepsTheLatestMessage) {
+TEST_F(Social, FullChatHistoryKeepsTheLatestMessage) {
     std::string much;
     for (int i = 0; i < 300; ++i) much += "\xF0\x9F\x98\x80";
     for (int i = 0; i < 31; ++i)
@@ -122,7 +122,7 @@ TEST_F(Social, fullChatHistoryKeepsTheLatestMessage) {
     EXPECT_EQ(nlohmann::json::parse(fired.message_infos().rbegin()->message())["text"], "help");
 }
 
-TEST_F(Social, mailGoodsAreClaimedOnce) {
+TEST_F(Social, MailGoodsAreClaimedOnce) {
     wire::MailListReqMsg list;
     list.set_start_index(0);
     list.set_end_index(9999);
@@ -149,7 +149,7 @@ wire::MailTakeAccessoryReqMsg takeAll(auto& client) {
     return take;
 }
 
-TEST_F(Social, claimingAllMailsMergesTheirGoods) {
+TEST_F(Social, ClaimingAllMailsMergesTheirGoods) {
     constexpr MailTemplate mail{"奖金", {"{}", "{}", "{}"}};
     server.visit([&](Game& game) {
         for (int i = 0; i < 3; ++i)
@@ -165,7 +165,7 @@ TEST_F(Social, claimingAllMailsMergesTheirGoods) {
 }
 
 // The mailbox keeps 100 mails; the goods of deleted ones move to the others.
-TEST_F(Social, fullMailboxKeepsTheGoodsOfDeletedMails) {
+TEST_F(Social, FullMailboxKeepsTheGoodsOfDeletedMails) {
     constexpr MailTemplate mail{"奖金", {"{}", "{}", "{}"}};
     server.visit([&](Game& game) {
         for (int i = 0; i < 400; ++i)
@@ -181,7 +181,7 @@ TEST_F(Social, fullMailboxKeepsTheGoodsOfDeletedMails) {
     EXPECT_EQ(gain.items(0).count() + gain.items(1).count(), 100 + 5 + 4000);
 }
 
-TEST_F(Social, refusesMoreThanThirtyFriends) {
+TEST_F(Social, RefusesMoreThanThirtyFriends) {
     wire::BuddyAddReqMsg add;
     for (int id = 1; id <= 30; ++id) {  // bots accept at once
         add.set_target_id(id);
@@ -193,7 +193,7 @@ TEST_F(Social, refusesMoreThanThirtyFriends) {
     EXPECT_EQ(anna.ask<wire::BuddyAddRspMsg>(add).err_code(), errors::OthersFriendsFull);
 }
 
-TEST_F(Social, ladderVictoryTakesTheRivalsRank) {
+TEST_F(Social, LadderVictoryTakesTheRivalsRank) {
     const auto before = anna.ask<wire::RankChallengeListRspMsg>(wire::RankChallengeListReqMsg());
     ASSERT_GT(before.rank_lists_size(), 0);
     wire::RankStartReqMsg challenge;
@@ -208,7 +208,7 @@ TEST_F(Social, ladderVictoryTakesTheRivalsRank) {
     EXPECT_EQ(anna.ask<wire::RankStartRspMsg>(challenge).err_code(), errors::RankHasMoved);
 }
 
-TEST_F(Social, botsClimbTheLadder) {
+TEST_F(Social, BotsClimbTheLadder) {
     server.visit([](Game& game) {
         constexpr int bots = 8, days = 30;  // several, since one may be unlucky
         auto& places = *game.world<wire::RankingListRspMsg>().mutable_rank_lists();
@@ -227,7 +227,7 @@ TEST_F(Social, botsClimbTheLadder) {
     });
 }
 
-TEST_F(Social, protectedAccountsCantBeRobbed) {
+TEST_F(Social, ProtectedAccountsCantBeRobbed) {
     server.order("for bert give 9000001 100");
     wire::LootBuySafeReqMsg safety;
     safety.set_id(1);
@@ -241,7 +241,7 @@ TEST_F(Social, protectedAccountsCantBeRobbed) {
     EXPECT_EQ(anna.ask<wire::LootBattleRspMsg>(loot).err_code(), 0);
 }
 
-TEST_F(Social, playersAreOnlyOfferedForPiecesThatTheyHave) {
+TEST_F(Social, PlayersAreOnlyOfferedForPiecesThatTheyHave) {
     const auto isOffered = [this](int lists) {
         wire::LootListReqMsg list;
         list.set_debris_id(1080003);
@@ -256,7 +256,7 @@ TEST_F(Social, playersAreOnlyOfferedForPiecesThatTheyHave) {
     EXPECT_TRUE(isOffered(200));
 }
 
-TEST_F(Social, theFirstContractNeedsNoLuck) {
+TEST_F(Social, FirstContractPieceIsAlwaysWon) {
     server.order("for anna train 60");  // disconnects the client
     server.order("luck 0");
     anna.reconnect();
@@ -276,7 +276,7 @@ TEST_F(Social, theFirstContractNeedsNoLuck) {
     EXPECT_EQ(anna.ask<wire::LootBattleRspMsg>(loot).ad_chip(), 0);
 }
 
-TEST_F(Social, rankingsShowTheRiseSinceYesterday) {
+TEST_F(Social, RankingsShowTheRiseSinceYesterday) {
     const auto own = [this] {
         wire::FightingCapacityRankReqMsg request;
         request.set_version(0);
@@ -292,7 +292,7 @@ TEST_F(Social, rankingsShowTheRiseSinceYesterday) {
     EXPECT_GT(now.change_rank(), 0);
 }
 
-TEST_F(Social, secondLeagueSignUpIsRefused) {
+TEST_F(Social, SecondLeagueSignUpIsRefused) {
     wire::PVPLeagueSignReqMsg sign;
     sign.set_type(1);
     sign.set_league_type(4);
@@ -307,7 +307,7 @@ TEST_F(Social, secondLeagueSignUpIsRefused) {
     EXPECT_EQ(ranks.teams().rbegin()->user_id(), bertId);
 }
 
-TEST_F(Social, botsJoinClubsAndDonate) {
+TEST_F(Social, BotsJoinClubsAndDonate) {
     wire::ClubCreateReqMsg found;
     found.set_name("晨星会");
     found.set_manifesto("早起的鸟儿有球踢");
@@ -328,7 +328,7 @@ TEST_F(Social, botsJoinClubsAndDonate) {
     for (const auto& member : members) EXPECT_EQ(member.contribution() > 0, member.user_id() != annaId);
 }
 
-TEST_F(Social, clubMembersApplyDonateAndChangeRoles) {
+TEST_F(Social, ClubMembersApplyDonateAndChangeRoles) {
     EXPECT_EQ(anna.ask<wire::ClubInfoRspMsg>(wire::ClubInfoReqMsg()).err_code(), errors::NoClub);
     wire::ClubCreateReqMsg found;
     found.set_name("晨星会");

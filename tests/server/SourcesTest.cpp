@@ -18,7 +18,7 @@ bool drops(const Game& game, const char* table, std::int32_t club, std::int32_t 
 
 }  // namespace
 
-TEST(Sources, listedClubsDropThePlayersPieces) {
+TEST(Sources, ListedClubsDropThePlayersPieces) {
     Server server;
     server.visit([](Game& game) {
         for (const ChipConfigInfo& pieces : ChipConfig::instance().chips()) {
@@ -35,7 +35,7 @@ TEST(Sources, listedClubsDropThePlayersPieces) {
     });
 }
 
-TEST(Sources, promisedGoodsCanBeWon) {
+TEST(Sources, PromisedGoodsCanBeWon) {
     Server server;
     server.visit([](Game& game) {
         std::set<std::int32_t> won;
@@ -70,7 +70,7 @@ TEST(Sources, promisedGoodsCanBeWon) {
     });
 }
 
-TEST(Sources, unlockedMatchesHaveASourceOfTickets) {
+TEST(Sources, UnlockedMatchesHaveASourceOfTickets) {
     Server server;
     server.visit([](Game& game) {
         for (const EquipmentMatchVo& match : EquipmentMatchConfig::instance().getMatches()) {

@@ -58,7 +58,7 @@ protected:
 
 }  // namespace
 
-TEST_F(World, clockJumpRunsMissedEventsInOrder) {
+TEST_F(World, ClockJumpRunsMissedEventsInOrder) {
     TestClient anna(server), bert(server);
     bert.logIn("bert");
     server.order("for bert train 1");  // disconnects the client
@@ -86,7 +86,7 @@ TEST_F(World, clockJumpRunsMissedEventsInOrder) {
     });
 }
 
-TEST(WorldState, restartRunsMissedEvents) {
+TEST(WorldState, RestartRunsMissedEvents) {
     Server::Options options;
     options.state = std::filesystem::temp_directory_path() / fmt::format("korvale-world-test-{}.json", getpid());
     std::filesystem::remove(options.state);
@@ -106,7 +106,7 @@ TEST(WorldState, restartRunsMissedEvents) {
 }
 
 // If the clock ran back, energy, shops and seasons would be delayed.
-TEST(WorldState, clockDoesntRunBackAfterARestart) {
+TEST(WorldState, ClockDoesntRunBackAfterARestart) {
     Server::Options options;
     options.state = std::filesystem::temp_directory_path() / fmt::format("korvale-clock-test-{}.json", getpid());
     std::filesystem::remove(options.state);
@@ -123,7 +123,7 @@ TEST(WorldState, clockDoesntRunBackAfterARestart) {
     std::filesystem::remove(options.state);
 }
 
-TEST(WorldState, failedSavesAreRetried) {
+TEST(WorldState, FailedSavesAreRetried) {
     const auto folder = std::filesystem::temp_directory_path() / fmt::format("korvale-full-{}", getpid());
     std::ofstream{folder} << "no folder";
     std::vector<std::function<void()>> later;
@@ -142,7 +142,7 @@ TEST(WorldState, failedSavesAreRetried) {
     std::filesystem::remove_all(folder);
 }
 
-TEST_F(World, rolledBackTransactionSendsNothing) {
+TEST_F(World, RolledBackTransactionSendsNothing) {
     TestClient anna(server);
     anna.logIn("anna");
     wire::BuddyRemovePushMsg push;
@@ -160,7 +160,7 @@ TEST_F(World, rolledBackTransactionSendsNothing) {
     EXPECT_FALSE(anna.receive(CommandTable::answerIds(*push.GetDescriptor()).front(), milliseconds(50)));
 }
 
-TEST_F(World, queuesMessagesForOfflineAccounts) {
+TEST_F(World, QueuesMessagesForOfflineAccounts) {
     wire::BuddyRemovePushMsg push;
     push.set_target_id(3);
     server.visit([&](Game& game) { notify(game, game.accounts.findOrCreate("anna"), push); });
@@ -172,7 +172,7 @@ TEST_F(World, queuesMessagesForOfflineAccounts) {
     EXPECT_FALSE(anna.receive(CommandTable::answerIds(*push.GetDescriptor()).front(), milliseconds(50)));
 }
 
-TEST_F(World, botsAreTheSameInEachWorldAndGrow) {
+TEST_F(World, BotsAreTheSameInEachWorldAndGrow) {
     const auto powers = [](Server& of) {
         std::vector<std::pair<std::string, int>> all;
         of.visit([&](Game& game) {
@@ -202,7 +202,7 @@ TEST_F(World, botsAreTheSameInEachWorldAndGrow) {
     });
 }
 
-TEST_F(World, botsGrowStrongerOverAYear) {
+TEST_F(World, BotsGrowStrongerOverAYear) {
     server.visit([](Game& game) {
         Account& rival = *game.accounts.byId(2);
         auto& state = game.part<wire::EnterGameRspMsg>(rival);
@@ -216,7 +216,7 @@ TEST_F(World, botsGrowStrongerOverAYear) {
     });
 }
 
-TEST_F(World, matchIdDeterminesTheResult) {
+TEST_F(World, MatchIdDeterminesTheResult) {
     const auto play = [](Game& game) {
         return game.battles.play(sideOf(game, *game.accounts.byId(1)), sideOf(game, *game.accounts.byId(2)));
     };
@@ -240,7 +240,7 @@ TEST_F(World, matchIdDeterminesTheResult) {
     });
 }
 
-TEST_F(World, resultsDecideStarMissions) {
+TEST_F(World, StarMissionsAreJudgedByTheResult) {
     server.visit([](Game&) {
         Result result{"1", {.goals = 3, .firstHalfGoals = 1, .possession = 55, .onTarget = 5}, {.goals = 1}, false};
         const auto holds = [&](const char* mission) { return isFulfilled(mission, result); };
@@ -260,7 +260,7 @@ TEST_F(World, resultsDecideStarMissions) {
     });
 }
 
-TEST_F(World, dropsFollowTheTables) {
+TEST_F(World, DropsFollowTheTables) {
     server.visit([](Game& game) {
         const auto club = game.drops.of("league", 101);
         ASSERT_EQ(club.size(), 6u);  // two certain drops, four random ones
@@ -279,7 +279,7 @@ TEST_F(World, dropsFollowTheTables) {
     });
 }
 
-TEST_F(World, dailyLimitsResetTheNextDay) {
+TEST_F(World, DailyLimitsResetTheNextDay) {
     TestClient anna(server);
     anna.logIn("anna");
     server.visit([](Game& game) {
@@ -296,7 +296,7 @@ TEST_F(World, dailyLimitsResetTheNextDay) {
     });
 }
 
-TEST_F(World, richOrderFillsTheAccount) {
+TEST_F(World, RichOrderFillsTheAccount) {
     server.order("for anna rich");
     TestClient anna(server);
     EXPECT_EQ(anna.logIn("anna", "first").newbie_step(), 120);
@@ -323,7 +323,7 @@ TEST_F(World, richOrderFillsTheAccount) {
     EXPECT_TRUE(anna.closed());
 }
 
-TEST(WorldClock, timersFollowTheInjectedClock) {
+TEST(WorldClock, TimersFollowTheInjectedClock) {
     std::atomic<std::int64_t> time = oneDay;
     Server::Options options;
     options.clock = [&] { return time.load(); };

@@ -175,7 +175,7 @@ TEST_F(AnimationTest, EquipmentIsPlacedOnItsBone) {
         std::make_shared<Animation>(std::make_shared<AnimationData>(arm(), tree.textures, std::vector{skin}));
     figure.addAnimationByType(2, hat);
     EXPECT_EQ(frame(0).size(), 4u);
-    EXPECT_EQ(tree.figures().seen.equipped, 1);
+    EXPECT_EQ(tree.stats().seen.equipped, 1);
     EXPECT_EQ(hat->screen(), (rt::Point{160, 180}));
 
     // Pointer events on the hat go to the figure.
@@ -271,7 +271,7 @@ TEST_F(AnimationTest, HitMasksAndRidersFollowTheFrame) {
     frame(0.1);
     EXPECT_EQ(rider->at, (rt::Point{2, 7}));
     EXPECT_EQ(figure.ridePosition(), (rt::Point{0, 7}));
-    EXPECT_EQ(tree.figures().seen.mounted, 1);
+    EXPECT_EQ(tree.stats().seen.mounted, 1);
 }
 
 // Truncated and corrupted files are refused, or draw less.

@@ -231,7 +231,7 @@ TEST_F(TreeTest, OverlayShowsTheTestedBoundsAndQuads) {
     tree.stage.make<Quad>(50, 50, 0);
     const auto lines = [&] {
         draw();
-        return tree.figures().quads - 2;
+        return tree.stats().quads - 2;
     };
     EXPECT_EQ(lines(), 8u) << "the bounds of both";
     tree.touches.move({10, 10});

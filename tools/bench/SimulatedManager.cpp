@@ -70,7 +70,7 @@ void SimulatedManager::foundClub() {
     club.set_player_id(PlayerSignConfig::instance().entries().begin()->id);
     wire::FinishNewbieStepReqMsg guide;
     guide.set_step_id(NewbieStepEnum::FightTwo);
-    if (ask(club) != 0 || ask(guide) != 0) throw std::runtime_error("the walker's club can't be founded");
+    if (ask(club) != 0 || ask(guide) != 0) throw std::runtime_error("the simulated manager can't found a club");
 }
 
 int SimulatedManager::ask(const google::protobuf::Message& request) {

@@ -32,7 +32,7 @@ void frames(const std::string& what, const rt::TextStyle& style, const std::func
         field.setMarkup(markup(++frame));
         stage.render(painter);
     });
-    if (painter.pictures == 0) throw std::logic_error("no letter was drawn");
+    if (painter.pictures == 0) throw std::logic_error("no glyph was drawn");
 }
 
 const Area text("text", [] {

@@ -97,7 +97,7 @@ Baker::Baker(const json& figure)
       hitSize_(figure.value("hitSize", 0)),
       rider_(figure.value("rider", "")) {
     if (!rider_.empty() && !std::ranges::count(bones_, rider_, &Bone::name))
-        throw std::runtime_error("nobody can ride on " + rider_);
+        throw std::runtime_error("unknown rider bone: " + rider_);
     tables.scale = figure.value("scale", 1.f);
     if (hitSize_ > 0) tables.appendData["hitSize"] = std::to_string(hitSize_);
     for (const json& movement : figure.at("movements")) addMovement(movement);

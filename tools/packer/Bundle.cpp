@@ -119,7 +119,7 @@ void Bundle::write(const std::filesystem::path& zip, pictures::Canvas::Packing p
         const pugi::xml_document parts = load(sheet);
         for (const pugi::xml_node part : parts.child("svg").child("defs").children())
             if (const std::string id = part.attribute("id").value(); !id.empty() && drawings.has(id))
-                throw std::runtime_error(sheet.string() + ": '" + id + "' stands twice");
+                throw std::runtime_error(sheet.string() + ": '" + id + "' is defined twice");
         drawings.add(sheet);
     }
     for (const auto& sheet : sheets_) checkUses(sheet, drawings);

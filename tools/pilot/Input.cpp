@@ -40,7 +40,7 @@ rt::Point placeOfGuide() {
         if (hit && std::ranges::none_of(layer.subspan(i + 1), [hit](auto& over) { return hit->isInside(*over); }))
             return at;
     }
-    throw std::runtime_error("the guide wants nothing");
+    throw std::runtime_error("the guide expects no action");
 }
 
 }  // namespace

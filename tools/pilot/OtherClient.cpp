@@ -40,7 +40,7 @@ OtherClient::OtherClient(int httpPort, const std::filesystem::path& shots) {
     close(answers[1]);
     orders_ = fdopen(orders[1], "w");
     answers_ = fdopen(answers[0], "r");
-    if (fault != 0) throw std::runtime_error("another client doesn't start");
+    if (fault != 0) throw std::runtime_error("can't start another client");
 }
 
 OtherClient::~OtherClient() {
@@ -69,7 +69,7 @@ void OtherClient::run(const std::string& line, rt::Nanos now, const std::functio
         }
         answer.clear();
     }
-    throw std::runtime_error("the other client has gone");
+    throw std::runtime_error("the other client has ended");
 }
 
 int OtherClient::serve(int httpPort, const std::filesystem::path& storage, const std::filesystem::path& shots) {

@@ -98,7 +98,7 @@ bool isVisible(const DisplayObject& object) {
 DisplayObject& firstVisible(const std::string& path) {
     const auto found = findAll(rt::stage(), path);
     const auto at = std::ranges::find_if(found, [](auto* object) { return isVisible(*object); });
-    if (at == found.end()) throw std::runtime_error(found.empty() ? "there is no " + path : path + " is hidden");
+    if (at == found.end()) throw std::runtime_error(path + (found.empty() ? " not found" : " is hidden"));
     return **at;
 }
 
@@ -150,7 +150,7 @@ rt::Point pointOn(rt::Stage& stage, const DisplayObject& object) {
             if (!above) above = taker;
         }
     if (!above || above == &stage) throw std::runtime_error(fmt::format("{} takes no pointer", pathOf(object)));
-    throw std::runtime_error(fmt::format("{} lies over {}", pathOf(*above), pathOf(object)));
+    throw std::runtime_error(fmt::format("{} covers {}", pathOf(*above), pathOf(object)));
 }
 
 }  // namespace korvale::pilot

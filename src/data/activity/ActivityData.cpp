@@ -20,7 +20,7 @@
 namespace korvale {
 namespace {
 
-ActivityNotifier& news() {
+ActivityNotifier& notifier() {
     return ActivityNotifier::e();
 }
 
@@ -34,12 +34,12 @@ ActivityData::ActivityData() {
             std::erase(list_, type);
         else if (!hasActivity(type))
             list_.push_back(type);
-        announce(news().onUppdateActivityState, push.index());
+        announce(notifier().onUppdateActivityState, push.index());
     });
     net().on<wire::NewBuffPushMsg>(scope_, [this](const wire::NewBuffPushMsg& push) {
         if (push.buff().buff_id() != goods::MonthCard) return;
         setMonthCard(push.buff());
-        announce(news().onGetMonthCardInitData);
+        announce(notifier().onGetMonthCardInitData);
     });
     ObtainNotifier::e().onRechargeSuccess.connect(scope_, [this](const Obtained&) { requestPayTotalAwardHistory(); });
 }
@@ -56,9 +56,9 @@ void ActivityData::requestActivityList(Done done) {
                 if (isKnownActivity(id))
                     list_.push_back(ActivityType(id));
                 else
-                    rt::logWarning("activity {} is not known here", id);
+                    rt::logWarning("unknown activity {}", id);
             }
-            announce(news().onGetActivityList);
+            announce(notifier().onGetActivityList);
         },
         std::move(done), {.errorBox = false});
 }
@@ -68,17 +68,17 @@ void ActivityData::requestGifts(Done done) {
          [this](const wire::ActivityEnergyHistoryRspMsg& answer) { setEnergyTakeTime(answer.last_take_time()); });
     load(wire::LevelGiftHistoryReqMsg(), [this](const wire::LevelGiftHistoryRspMsg& answer) {
         takenLevelGifts_.emplace(answer.level_ids().begin(), answer.level_ids().end());
-        announce(news().onGetUserLvGiftTakeHistory);
+        announce(notifier().onGetUserLvGiftTakeHistory);
     });
     load(wire::VipLvGiftHistoryReqMsg(), [this](const wire::VipLvGiftHistoryRspMsg& answer) {
         boughtVipGifts_.emplace(answer.vip_lv_ids().begin(), answer.vip_lv_ids().end());
-        announce(news().onGetVIPGiftBuyHistory);
+        announce(notifier().onGetVIPGiftBuyHistory);
     });
     requestRedEnvelopesHistory();
     load(wire::ContinueBuffReqMsg(), [this](const wire::ContinueBuffRspMsg& answer) {
         for (const wire::BuffMsg& buff : answer.buffs())
             if (buff.buff_id() == goods::MonthCard) setMonthCard(buff);
-        announce(news().onGetMonthCardInitData);
+        announce(notifier().onGetMonthCardInitData);
     });
     const auto configured = [this, done = std::move(done)](Outcome outcome) {
         if (outcome.succeeded())
@@ -117,7 +117,7 @@ void ActivityData::buyVipLvGift(std::int32_t vipLevel, Done done) {
         [this, vipLevel](const wire::BuyVipLvGiftRspMsg&) {
             if (boughtVipGifts_) boughtVipGifts_->push_back(vipLevel);
             BagData::instance().spend(goods::Diamonds, VipConfig::instance().getGiftPrice(vipLevel));
-            announce(news().onBuyVIPGift, vipLevel);
+            announce(notifier().onBuyVIPGift, vipLevel);
             UsageNotifier::e().onEvent.emit(AnalyticsEventId::VIP_GIFT, fmt::format("vip{}礼包", vipLevel));
         },
         std::move(done));
@@ -130,7 +130,7 @@ void ActivityData::takeLevelGift(std::int32_t level, Done done) {
         request,
         [this, level](const wire::TakeLevelGiftRspMsg&) {
             if (takenLevelGifts_) takenLevelGifts_->push_back(level);
-            announce(news().onTakeUserLvGift, level);
+            announce(notifier().onTakeUserLvGift, level);
         },
         std::move(done));
 }
@@ -163,7 +163,7 @@ void ActivityData::takeEnergy(Done done) {
         wire::TakeActivityEnergyReqMsg(),
         [this](const wire::TakeActivityEnergyRspMsg&) {
             lastEnergyTakeTime_ = ServerClock::time();
-            announce(news().onTakeEnergy);
+            announce(notifier().onTakeEnergy);
             const bool evening = lastEnergyTakeTime_ >= ServerClock::localHour(lastEnergyTakeTime_, 18);
             UsageNotifier::e().onEvent.emit(evening ? AnalyticsEventId::STRENGTH_NOON : AnalyticsEventId::STRENGTH_DUSK,
                                             "");
@@ -175,7 +175,7 @@ void ActivityData::takeEnergy(Done done) {
 // because energy also regenerates.
 void ActivityData::setEnergyTakeTime(std::int64_t time) {
     const std::int64_t known = std::exchange(lastEnergyTakeTime_, time);
-    announce(news().onGetLastTakeEnergyTime);
+    announce(notifier().onGetLastTakeEnergyTime);
     const auto isUnheard = [=](const Span& span) { return span.has(time) && !span.has(known); };
     if (known < 0 || !std::ranges::any_of(drawTimeIntervals(time), isUnheard)) return;
     Obtained energy{.sourceId = ObtainSource::TAKE_ENERGY, .isLate = true};
@@ -197,7 +197,7 @@ void ActivityData::takeMonthCard(Done done) {
         wire::ActivityTakeMonthCardReqMsg(),
         [this](const wire::ActivityTakeMonthCardRspMsg&) {
             monthCardTaken_ = ServerClock::time();
-            announce(news().onTakeMonthCard);
+            announce(notifier().onTakeMonthCard);
         },
         std::move(done));
 }
@@ -219,7 +219,7 @@ void ActivityData::requestRedEnvelopesHistory(Done done) {
                 envelopes_.push_back({entry.user_name(), entry.money(), entry.create_time()});
             std::ranges::stable_sort(envelopes_, std::greater{},
                                      [](const RedPacketRecord& r) { return std::pair(r.amount, r.timestamp); });
-            announce(news().onGetRobRedBagHistory);
+            announce(notifier().onGetRobRedBagHistory);
         },
         std::move(done), {.errorBox = forScreen});
 }
@@ -229,7 +229,7 @@ void ActivityData::robRedEnvelopes(Done done) {
         wire::RobRedEnvelopesReqMsg(),
         [this](const wire::RobRedEnvelopesRspMsg&) {
             ++robCount_;
-            announce(news().onRobRedBag);
+            announce(notifier().onRobRedBag);
         },
         std::move(done));
 }
@@ -245,7 +245,7 @@ void ActivityData::requestSevenDay(Done done) {
     ask(wire::NewSSignStatusReqMsg(),
         [this](const wire::NewSSignStatusRspMsg& answer) {
             sevenDays_ = answer.sign_mark();
-            announce(news().onUpdateSevenDayStatus, hasSevenDaysLeft());
+            announce(notifier().onUpdateSevenDayStatus, hasSevenDaysLeft());
         },
         std::move(done), {.errorBox = forScreen});
 }
@@ -257,8 +257,8 @@ void ActivityData::takeSevenDay(std::int32_t day, Done done) {
         request,
         [this, day](const wire::NewSSignRspMsg&) {
             if (const auto place = std::size_t(day); place < sevenDays_.size()) sevenDays_[place] = '2';
-            announce(news().onTakeSevenDay);
-            if (!hasSevenDaysLeft()) announce(news().onUpdateSevenDayStatus, false);
+            announce(notifier().onTakeSevenDay);
+            if (!hasSevenDaysLeft()) announce(notifier().onUpdateSevenDayStatus, false);
         },
         std::move(done));
 }

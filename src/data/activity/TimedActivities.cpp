@@ -166,7 +166,7 @@ const ActivityRows* TimedActivities::rows(ActivityType type) const {
 // The answer is applied by the listeners in the constructor.
 template <class Answer, class Request>
 void TimedActivities::load(const Request& request, bool showErrors) {
-    const ProtocolManager::BackgroundRequests unasked;
+    const ProtocolManager::BackgroundRequests inBackground;
     ask(request, [](const Answer&) {}, {}, {.errorBox = showErrors});
 }
 

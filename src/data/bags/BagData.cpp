@@ -37,14 +37,14 @@ void fill(GearBag<Gear>& bag, const Entries& entries) {
 
 // Sets the counts to those of a snapshot.
 template <class Entries>
-void recount(GoodsBag& bag, const Entries& entries, rt::Signal<std::int32_t>& news) {
+void recount(GoodsBag& bag, const Entries& entries, rt::Signal<std::int32_t>& changed) {
     std::map<std::int32_t, std::uint32_t> counts;
     for (const GoodsInfo& held : bag.items()) counts[held.srcID] = 0;
     for (const wire::ItemInfo& item : entries) counts[item.id()] += std::uint32_t(std::max(item.num(), 0));
     for (const auto& [id, count] : counts) {
         if (bag.getItemNum(id) == count) continue;
         bag.setItemNum(id, count);
-        announce(news, id);
+        announce(changed, id);
     }
 }
 
@@ -89,13 +89,13 @@ BagData::BagData(const wire::EnterGameRspMsg& state) {
     fill(medalBag, state.medals());
     fill(awardCupBag, state.award_cup());
     ResyncNotifier::e().onStateReceived.connect(scope_, [this](const wire::EnterGameRspMsg& now) {
-        BagNotifier& news = BagNotifier::e();
-        recount(propBag, now.prop_bag(), news.onUpdatePropBag);
-        recount(itemBag, now.item_bag(), news.onUpdateItemBg);
-        recount(playerChipBag, now.player_chip_bag(), news.onUpdatePlayerChipBag);
-        recount(adChipBag, now.ad_chip_bag(), news.onUpdateItemBg);
-        recount(medalBag, now.medals(), news.onUpdateItemBg);
-        recount(awardCupBag, now.award_cup(), news.onUpdateItemBg);
+        BagNotifier& notifier = BagNotifier::e();
+        recount(propBag, now.prop_bag(), notifier.onUpdatePropBag);
+        recount(itemBag, now.item_bag(), notifier.onUpdateItemBg);
+        recount(playerChipBag, now.player_chip_bag(), notifier.onUpdatePlayerChipBag);
+        recount(adChipBag, now.ad_chip_bag(), notifier.onUpdateItemBg);
+        recount(medalBag, now.medals(), notifier.onUpdateItemBg);
+        recount(awardCupBag, now.award_cup(), notifier.onUpdateItemBg);
         updateGear(*this, playerEquipBag, now.equip_bag());
         updateGear(*this, adCardBag, now.ad_card_bag());
     });
@@ -132,20 +132,20 @@ bool BagData::hasAllAdChips(std::int32_t adCardId) const {
 }
 
 BagData::CountedBag BagData::countedBag(GoodsKind kind) {
-    BagNotifier& news = BagNotifier::e();
+    BagNotifier& notifier = BagNotifier::e();
     switch (kind) {
         case GoodsKind::Item:
-            return {&itemBag, &news.onUpdateItemBg};
+            return {&itemBag, &notifier.onUpdateItemBg};
         case GoodsKind::AdChip:
-            return {&adChipBag, &news.onUpdateItemBg};
+            return {&adChipBag, &notifier.onUpdateItemBg};
         case GoodsKind::PlayerChip:
-            return {&playerChipBag, &news.onUpdatePlayerChipBag};
+            return {&playerChipBag, &notifier.onUpdatePlayerChipBag};
         case GoodsKind::Base:
-            return {&propBag, &news.onUpdatePropBag};
+            return {&propBag, &notifier.onUpdatePropBag};
         case GoodsKind::Cup:
-            return {&awardCupBag, &news.onUpdateItemBg};
+            return {&awardCupBag, &notifier.onUpdateItemBg};
         case GoodsKind::Medal:
-            return {&medalBag, &news.onUpdateItemBg};
+            return {&medalBag, &notifier.onUpdateItemBg};
         default:
             throw BadEntry(fmt::format("goods of kind {} are not counted", int(kind)));
     }
@@ -197,7 +197,7 @@ void BagData::spend(std::int32_t id, std::int32_t count) {
 }
 
 void BagData::spend(std::span<const ConsumeVo> consumes) {
-    const NotificationBatch whole;
+    const NotificationBatch batch;
     for (const ConsumeVo& part : consumes) spend(part.id, part.count);
 }
 

@@ -88,7 +88,7 @@ Gains::Gains() {
 
 void Gains::apply(const Grant& grant) {
     const wire::ObtainRspMsg& message = grant.message;
-    const NotificationBatch whole;
+    const NotificationBatch batch;
     BagData& bags = BagData::instance();
     const Levels levels;
     const std::int32_t energy = bags.propBag.energy(), stamina = bags.propBag.stamina();
@@ -110,7 +110,7 @@ void Gains::apply(const Grant& grant) {
 }
 
 void Gains::applySnapshot(const std::function<void()>& apply) {
-    const NotificationBatch whole;
+    const NotificationBatch batch;
     const Levels levels;
     const auto before = countGoods();
     apply();

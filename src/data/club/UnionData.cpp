@@ -41,52 +41,52 @@ void tellDecision(fmt::format_string<std::string> text, const UnionDetailInfo& c
 }  // namespace
 
 UnionData::UnionData() {
-    auto& news = UnionNotifier::e();
+    auto& notifier = UnionNotifier::e();
     net().on<wire::ClubMemberActionPushRspMsg>(scope_, [this](const auto& push) { membersChanged(push); });
-    net().on<wire::ClubOtherChannelContributionPushRspMsg>(scope_, [this, &news](const auto& push) {
+    net().on<wire::ClubOtherChannelContributionPushRspMsg>(scope_, [this, &notifier](const auto& push) {
         if (!info_) return;
         const std::int32_t level = info_->lv();
         info_->exp = rt::saturatingAdd(info_->exp, push.contribution());
         if (UnionMemberInfo* member = info_->getMember(push.user_id()))
             member->contribution = rt::saturatingAdd(member->contribution, push.contribution());
-        announce(news.onUnionExpAdd, push.contribution());
+        announce(notifier.onUnionExpAdd, push.contribution());
         // A new level brings a higher member limit and another rank.
         if (ClubConfig::instance().getClubLevel(info_->exp) > level) refresh();
     });
-    net().on<wire::ClubContributionPushRspMsg>(scope_, [this, &news](const auto& push) {
+    net().on<wire::ClubContributionPushRspMsg>(scope_, [this, &notifier](const auto& push) {
         ++today_.count;
         today_.points = rt::saturatingAdd(today_.points, push.day_contribution());
-        announce(news.onMemberDonate, push.day_contribution());
+        announce(notifier.onMemberDonate, push.day_contribution());
     });
-    net().on<wire::ClubLogPushRspMsg>(scope_, [this, &news](const auto& push) {
+    net().on<wire::ClubLogPushRspMsg>(scope_, [this, &notifier](const auto& push) {
         if (!logsLoaded_) return;
         logs_.insert(logs_.begin(), UnionLogInfo(push.club_logs()));
-        announce(news.onAddLog);
+        announce(notifier.onAddLog);
     });
-    net().on<wire::ClubManifestoPushRspMsg>(scope_, [this, &news](const auto& push) {
+    net().on<wire::ClubManifestoPushRspMsg>(scope_, [this, &notifier](const auto& push) {
         if (!info_) return;
         info_->desc = push.manifesto();
-        announce(news.onUnionDescChange);
+        announce(notifier.onUnionDescChange);
     });
-    net().on<wire::ClubApplyMemberPushRspMsg>(scope_, [this, &news](const auto& push) {
+    net().on<wire::ClubApplyMemberPushRspMsg>(scope_, [this, &notifier](const auto& push) {
         const UnionMemberInfo applicant(push.club_members());
         std::erase_if(applyList_, [&](const UnionMemberInfo& other) { return other.id == applicant.id; });
         applyList_.insert(applyList_.begin(), applicant);
-        announce(news.onUserApplyJion, applicant);
+        announce(notifier.onUserApplyJion, applicant);
     });
-    net().on<wire::ClubApplyPassPushRspMsg>(scope_, [this, &news](const auto&) {
+    net().on<wire::ClubApplyPassPushRspMsg>(scope_, [this, &notifier](const auto&) {
         agreedUnseen_ = true;
-        reload([this, &news](Outcome) {
+        reload([this, &notifier](Outcome) {
             if (info_) tellDecision("{}欢迎你！", *info_);
-            announce(news.onSelfApplyBeAgree);
+            announce(notifier.onSelfApplyBeAgree);
         });
     });
 }
 
 void UnionData::membersChanged(const wire::ClubMemberActionPushRspMsg& push) {
     if (!info_) return;
-    auto& news = UnionNotifier::e();
-    const NotificationBatch whole;
+    auto& notifier = UnionNotifier::e();
+    const NotificationBatch batch;
     if (push.is_out()) {
         for (const wire::ClubMemberMsg& gone : push.members()) {
             if (isSelf(gone.user_id())) return lost();
@@ -97,12 +97,12 @@ void UnionData::membersChanged(const wire::ClubMemberActionPushRspMsg& push) {
     for (const wire::ClubMemberMsg& entry : push.members()) {
         if (UnionMemberInfo* member = info_->getMember(entry.user_id())) {
             member->job = entry.job();
-            announce(news.onMemberJobChange, *member);
+            announce(notifier.onMemberJobChange, *member);
         } else if (push.members_size() == 1) {
             const UnionMemberInfo joined(entry);
             info_->addMember(joined);
             std::erase_if(applyList_, [&](const UnionMemberInfo& applicant) { return applicant.id == joined.id; });
-            announce(news.onAddMember, joined);
+            announce(notifier.onAddMember, joined);
         }
     }
     info_->setMembers(info_->members());  // sorts them again

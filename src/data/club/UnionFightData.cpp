@@ -32,8 +32,8 @@ UnionFightData::UnionFightData() {
         announce(UnionFightNotifier::e().onUnionFightRst);
     });
     // The server also sends it unrequested when another member changes something.
-    net().on<wire::ClubSignupInfoRspMsg>(scope_, [this](const wire::ClubSignupInfoRspMsg& told) {
-        if (told.err_code() == 0) readPlaces(told);
+    net().on<wire::ClubSignupInfoRspMsg>(scope_, [this](const wire::ClubSignupInfoRspMsg& message) {
+        if (message.err_code() == 0) readPlaces(message);
     });
 }
 
@@ -83,13 +83,13 @@ const UnionFightRankInfo* UnionFightData::selfRank() const {
     return own == rankList_.end() ? nullptr : &*own;
 }
 
-void UnionFightData::readPlaces(const wire::ClubSignupInfoRspMsg& told) {
+void UnionFightData::readPlaces(const wire::ClubSignupInfoRspMsg& message) {
     emptySlots();
-    const std::array lists{&told.master(), &told.huge_star(), &told.star(), &told.substitute()};
+    const std::array lists{&message.master(), &message.huge_star(), &message.star(), &message.substitute()};
     for (std::size_t type = 0; type < lists.size(); ++type)
         readEntries(*lists[type], [&](const wire::ClubSignupMember& member) {
             UnionFightMemberInfo* slot = slotAt(std::int32_t(type), member.position());
-            if (!slot) throw BadEntry(fmt::format("battlefield {} has no place {}", type, member.position()));
+            if (!slot) throw BadEntry(fmt::format("battlefield {} has no slot {}", type, member.position()));
             slot->user = userOf(member);
         });
     announce(UnionFightNotifier::e().onUnionFightInfo);

@@ -44,7 +44,7 @@ public:
     void requestPreparation(Done done = {});
 
 private:
-    void readPlaces(const wire::ClubSignupInfoRspMsg& told);
+    void readPlaces(const wire::ClubSignupInfoRspMsg& message);
     void emptySlots();
     UnionFightMemberInfo* slotOf(std::int32_t userId);
     UnionFightMemberInfo* slotAt(std::int32_t type, std::int32_t position);

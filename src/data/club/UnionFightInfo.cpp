@@ -31,7 +31,7 @@ UnionBattleInfo::UnionBattleInfo(const wire::ClubFightInfoMsg& message)
       battlefield(message.battlefield()) {
     if (type < 0 || type >= std::ssize(unionFightPlaces) || position < 0 ||
         position >= unionFightPlaces[std::size_t(type)])
-        throw BadEntry(fmt::format("battlefield {} has no place {}", type, position));
+        throw BadEntry(fmt::format("battlefield {} has no slot {}", type, position));
 }
 
 UnionBattleInfo::Phase UnionBattleInfo::phaseAt(std::int64_t now) const {
@@ -47,14 +47,14 @@ void UnionFightResultInfo::fill(const wire::ClubFightRstRspMsg& message) {
 }
 
 void UnionFightResultInfo::update(const wire::ClubFightInfoMsg& match) {
-    UnionBattleInfo told(match);
+    UnionBattleInfo updated(match);
     const auto known = std::ranges::find_if(battles_, [&](const UnionBattleInfo& battle) {
-        return battle.type == told.type && battle.position == told.position && battle.subType == told.subType;
+        return battle.type == updated.type && battle.position == updated.position && battle.subType == updated.subType;
     });
     if (known == battles_.end())
-        battles_.push_back(std::move(told));
+        battles_.push_back(std::move(updated));
     else
-        *known = std::move(told);
+        *known = std::move(updated);
 }
 
 std::int32_t UnionFightResultInfo::starRound(std::int64_t now) const {

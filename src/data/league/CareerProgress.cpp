@@ -25,11 +25,11 @@ void CopyData::applyCareer(const wire::LeagueClubListRspMsg& clubs) {
     announce(CopyNotifier::e().onUpdateCopy);
 }
 
-void CopyData::open(const wire::ActivateClubRspMsg& news) {
-    if (!LeagueConfig::instance().getLeague(news.league_id()))
-        return rt::logWarning("a club opens in league {}, which there isn't", news.league_id());
-    ++openClubs_[news.league_id()];
-    reachLeague(news.league_id());
+void CopyData::open(const wire::ActivateClubRspMsg& push) {
+    if (!LeagueConfig::instance().getLeague(push.league_id()))
+        return rt::logWarning("a club opens in the unknown league {}", push.league_id());
+    ++openClubs_[push.league_id()];
+    reachLeague(push.league_id());
     announce(CopyNotifier::e().onUpdateCopy);
 }
 

@@ -70,7 +70,7 @@ CopyClub CopyClub::of(const EquipmentMatchVo& match) {
 }
 
 CopyData::CopyData() {
-    net().on<wire::ActivateClubRspMsg>(scope_, [this](const wire::ActivateClubRspMsg& news) { open(news); });
+    net().on<wire::ActivateClubRspMsg>(scope_, [this](const wire::ActivateClubRspMsg& push) { open(push); });
     net().on<wire::EuroEnergyListRspMsg>(scope_,
                                          [this](const wire::EuroEnergyListRspMsg& today) { applyResets(today); });
     net().on<wire::LeagueClubListRspMsg>(scope_,
@@ -187,7 +187,7 @@ void CopyData::playCopy(const CopyClub& club, bool sweep, CopyPlayed played) {
 }
 
 void CopyData::finish(const wire::ChallengeClubRspMsg& answer) {
-    const NotificationBatch whole;
+    const NotificationBatch batch;
     if (const LeagueClubVo* club = LeagueConfig::instance().getClub(answer.club_id())) {
         earnStars(CopyKind::Career, club->clubId, std::min(answer.star_count(), club->maxStars()));
         announce(CopyNotifier::e().onUpdateClub, *club);
@@ -197,7 +197,7 @@ void CopyData::finish(const wire::ChallengeClubRspMsg& answer) {
 
 // Only a victory uses up a challenge.
 void CopyData::finish(const wire::ChallengeOtherClubRspMsg& answer) {
-    const NotificationBatch whole;
+    const NotificationBatch batch;
     const auto kind = CopyKind(answer.league_type());
     const std::int32_t clubId = answer.club_id(), earned = std::clamp(answer.star_count(), 0, 3);
     if (kind == CopyKind::Elite && earned > stars(kind, clubId)) openEliteBehind(clubId);

@@ -91,7 +91,7 @@ public:
     bool hasStarAward(const LeagueVo& league) const;  // whether one can be taken
 
 private:
-    void open(const wire::ActivateClubRspMsg& news);
+    void open(const wire::ActivateClubRspMsg& push);
     void reachLeague(std::int32_t leagueId);  // never decreases
     void applyClub(CopyKind kind, const wire::ChallengeOtherClubMsg& entry);
     void applyResets(const wire::EuroEnergyListRspMsg& today);

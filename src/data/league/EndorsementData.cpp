@@ -19,21 +19,21 @@ namespace {
 constexpr std::int32_t manyTalksStamina = 10;
 
 void free(Sponsor& sponsor) {
-    sponsor = {.match = sponsor.match, .told = SponsorFree};
+    sponsor = {.match = sponsor.match, .serverState = SponsorFree};
 }
 
 }  // namespace
 
 std::int32_t Sponsor::state() const {
-    return told == SponsorRunning && leftTime <= ServerClock::time() ? SponsorOver : told;
+    return serverState == SponsorRunning && leftTime <= ServerClock::time() ? SponsorOver : serverState;
 }
 
 EndorsementData::EndorsementData() {
     for (const AdCardMatchVo& match : AdCardMatchConfig::instance().getAdCardMatches()) sponsors_.push_back({&match});
     std::ranges::sort(sponsors_, {}, [](const Sponsor& sponsor) { return sponsor.match->adCardId; });
     // Another manager has won a contract piece from the player.
-    net().on<wire::LootRecordPushRspMsg>(scope_, [](const wire::LootRecordPushRspMsg& news) {
-        if (const std::int32_t lost = news.loot_record().lost_debris(); lost != 0) BagData::instance().spend(lost);
+    net().on<wire::LootRecordPushRspMsg>(scope_, [](const wire::LootRecordPushRspMsg& push) {
+        if (const std::int32_t lost = push.loot_record().lost_debris(); lost != 0) BagData::instance().spend(lost);
     });
     // The result of several talks at once, which the server sends without a request. They end the protection, too.
     net().on<wire::LootVIPBattleRspMsg>(scope_, [this](const wire::LootVIPBattleRspMsg& answer) {
@@ -107,7 +107,7 @@ void EndorsementData::requestSponsors(Done done) {
             for (const wire::AdCardInfo& info : answer.infos()) {
                 Sponsor* sponsor = find(info.club_id());
                 if (!sponsor) continue;
-                *sponsor = {.match = sponsor->match, .told = info.state()};
+                *sponsor = {.match = sponsor->match, .serverState = info.state()};
                 if (!sponsor->hasContract()) continue;
                 sponsor->playerId = info.player_id();
                 sponsor->playerStrId = info.player_str_id();
@@ -121,10 +121,10 @@ void EndorsementData::requestSponsors(Done done) {
 
 void EndorsementData::openNextSponsor() {
     if (frontier_ < 0 || std::size_t(frontier_) + 1 >= sponsors_.size()) return;
-    const std::int32_t reached = sponsors_[std::size_t(frontier_)].told;
+    const std::int32_t reached = sponsors_[std::size_t(frontier_)].serverState;
     Sponsor& next = sponsors_[std::size_t(frontier_) + 1];
-    if (reached == SponsorLocked || reached == SponsorOpen || next.told != SponsorLocked) return;
-    next.told = SponsorOpen;
+    if (reached == SponsorLocked || reached == SponsorOpen || next.serverState != SponsorLocked) return;
+    next.serverState = SponsorOpen;
     ++frontier_;
 }
 
@@ -160,7 +160,7 @@ void EndorsementData::represent(std::int32_t sponsorId, const PlayerInfo& player
             if (!sponsor) return;
             if (!sponsor->hasContract()) --contractsLeft_;  // else the list already shows the new contract
             *sponsor = {.match = sponsor->match,
-                        .told = SponsorRunning,
+                        .serverState = SponsorRunning,
                         .playerId = request.player_id(),
                         .playerStrId = request.player_str_id(),
                         .timeType = answer.time_type(),

@@ -18,14 +18,14 @@ struct PlayerInfo;
 
 // A sponsor and its contract with one of the player's stars.
 struct Sponsor {
-    const AdCardMatchVo* match;               // its team, and the costs and rewards of a contract
-    std::int32_t told = SponsorLocked;        // the state that the server sent last
-    std::int32_t playerId = -1;               // table id of the star under contract
-    std::string playerStrId{};                // id of the player's own card of that star
-    std::int64_t timeType = 0, leftTime = 0;  // length and end of the contract, in milliseconds
+    const AdCardMatchVo* match;                // its team, and the costs and rewards of a contract
+    std::int32_t serverState = SponsorLocked;  // sent last by the server
+    std::int32_t playerId = -1;                // table id of the star under contract
+    std::string playerStrId{};                 // id of the player's own card of that star
+    std::int64_t timeType = 0, leftTime = 0;   // length and end of the contract, in milliseconds
 
     std::int32_t state() const;  // a running contract ends without a message
-    bool hasContract() const { return told == SponsorRunning || told == SponsorOver; }
+    bool hasContract() const { return serverState == SponsorRunning || serverState == SponsorOver; }
 };
 
 // Endorsements: contract pieces, which managers win from each other, and sponsors, which stars work for.

@@ -13,8 +13,7 @@ namespace {
 static_assert(std::endian::native == std::endian::little);
 
 using Registers = std::array<glm::mat4, bone::count>;
-constexpr std::size_t ballAt = 1, playersAt = 13, bonesAt = 299,
-                      nextChangeAt = bonesAt + playerSlots * sizeof(Registers);
+constexpr std::size_t ballAt = 1, playersAt = 13, bonesAt = 299, turnsAt = bonesAt + playerSlots * sizeof(Registers);
 
 std::size_t placeOf(int slot) {
     constexpr std::size_t step = sizeof(glm::vec3) + 1;  // plus a byte: whether the player is drawn
@@ -62,7 +61,7 @@ void FrameData::setBones(int slot, const Bones& bones) {
         turns[i] = glm::mat4(glm::mat3(bones[i]) * (1 / figureScale));
     }
     std::memcpy(&bytes_[bonesAt + registersOf(slot)], &places, sizeof places);
-    std::memcpy(&bytes_[nextChangeAt + registersOf(slot)], &turns, sizeof turns);
+    std::memcpy(&bytes_[turnsAt + registersOf(slot)], &turns, sizeof turns);
 }
 
 }  // namespace korvale

@@ -22,8 +22,8 @@ constexpr Count counts[]{{5, &SideStats::shoots},  {5, &SideStats::shootsOnTarge
 
 double readMetres(ByteBuffer& bits) {
     const bool negative = bits.readBit();
-    const double whole = bits.readBits(6), hundredths = bits.readBits(7);
-    return (negative ? -1 : 1) * (whole + hundredths * 0.01);
+    const double metres = bits.readBits(6), hundredths = bits.readBits(7);
+    return (negative ? -1 : 1) * (metres + hundredths * 0.01);
 }
 
 KickEvent readKick(ByteBuffer& bits) {
@@ -71,9 +71,10 @@ void SegmentStats::read(ByteBuffer& bits) {
 }
 
 void SegmentStats::add(const SegmentStats& segment) {
-    const double whole = segment.frameCount + frameCount;
-    if (whole > 0)
-        home.controlRate = (segment.home.controlRate * segment.frameCount + home.controlRate * frameCount) / whole;
+    const double totalFrames = segment.frameCount + frameCount;
+    if (totalFrames > 0)
+        home.controlRate =
+            (segment.home.controlRate * segment.frameCount + home.controlRate * frameCount) / totalFrames;
     away.controlRate = 1 - home.controlRate;
     home += segment.home;
     away += segment.away;

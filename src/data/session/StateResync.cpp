@@ -89,7 +89,7 @@ void StateResync::applySnapshot(const wire::EnterGameRspMsg& state, const Reques
         return;
     }
     stamp.markInSnapshot();
-    const NotificationBatch whole;
+    const NotificationBatch batch;
     Gains::instance().applySnapshot([&] { ResyncNotifier::e().onStateReceived.emit(state); });
     announce(ResyncNotifier::e().onResynced);
     requestOtherData();

@@ -144,7 +144,7 @@ void ShopData::regain() {
 }
 
 void ShopData::requestRecoverTimes() {
-    const ProtocolManager::BackgroundRequests unasked;
+    const ProtocolManager::BackgroundRequests inBackground;
     ask(wire::EnergyInrcTimeReqMsg(), [](const wire::EnergyInrcTimeRspMsg&) {}, {}, {.errorBox = false});
 }
 

@@ -25,31 +25,31 @@ std::vector<std::int32_t> buddiesWhere(const std::vector<wire::BuddyInfo>& buddi
 }  // namespace
 
 FriendData::FriendData() {
-    auto& news = FriendNotifier::e();
-    net().on<wire::BuddyPushRspMsg>(scope_, [this, &news](const wire::BuddyPushRspMsg& push) {
+    auto& notifier = FriendNotifier::e();
+    net().on<wire::BuddyPushRspMsg>(scope_, [this, &notifier](const wire::BuddyPushRspMsg& push) {
         const std::int32_t id = push.buddy_info().buddy_id();
         std::erase_if(friends_, idIs(id));
         friends_.push_back(push.buddy_info());
         std::erase_if(applys_, idIs(id));
-        news.onAddFriendPush.emit(id);
+        notifier.onAddFriendPush.emit(id);
     });
-    net().on<wire::BuddyRemovePushMsg>(scope_, [this, &news](const wire::BuddyRemovePushMsg& push) {
+    net().on<wire::BuddyRemovePushMsg>(scope_, [this, &notifier](const wire::BuddyRemovePushMsg& push) {
         std::erase_if(friends_, idIs(push.target_id()));
-        news.onDelFriendPush.emit(push.target_id());
+        notifier.onDelFriendPush.emit(push.target_id());
     });
-    net().on<wire::BuddyApplyPushMsg>(scope_, [this, &news](const wire::BuddyApplyPushMsg& push) {
+    net().on<wire::BuddyApplyPushMsg>(scope_, [this, &notifier](const wire::BuddyApplyPushMsg& push) {
         const std::int32_t id = push.buddy_info().buddy_id();
         std::erase_if(applys_, idIs(id));
         applys_.insert(applys_.begin(), push.buddy_info());
-        news.onOtherUserApplyFriendPush.emit(id);
+        notifier.onOtherUserApplyFriendPush.emit(id);
     });
-    net().on<wire::BuddySendEnergyPushMsg>(scope_, [this, &news](const wire::BuddySendEnergyPushMsg& push) {
+    net().on<wire::BuddySendEnergyPushMsg>(scope_, [this, &notifier](const wire::BuddySendEnergyPushMsg& push) {
         mark({push.send_user_id()}, &wire::BuddyInfo::set_is_accept, false);
-        news.onFriendGiveSelfEnergyPush.emit(push.send_user_id());
+        notifier.onFriendGiveSelfEnergyPush.emit(push.send_user_id());
     });
-    net().on<wire::BuddyOnlieStatusRspMsg>(scope_, [this, &news](const wire::BuddyOnlieStatusRspMsg& push) {
+    net().on<wire::BuddyOnlieStatusRspMsg>(scope_, [this, &notifier](const wire::BuddyOnlieStatusRspMsg& push) {
         mark({push.target_id()}, &wire::BuddyInfo::set_is_online, push.is_online());
-        if (isFriend(push.target_id())) news.onFriendOnlinePush.emit(push.target_id());
+        if (isFriend(push.target_id())) notifier.onFriendOnlinePush.emit(push.target_id());
     });
 }
 

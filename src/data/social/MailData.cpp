@@ -37,7 +37,7 @@ MailInfo::MailInfo(const wire::MailInfoMsg& message)
 
 MailData::MailData() {
     net().on<wire::MailUnreadCountRspMsg>(
-        scope_, [this](const wire::MailUnreadCountRspMsg& told) { unread = told.mail_count(); });
+        scope_, [this](const wire::MailUnreadCountRspMsg& push) { unread = push.mail_count(); });
     net().on<wire::MailPushRspMsg>(scope_, [this](const wire::MailPushRspMsg& push) {
         const MailInfo mail(push.mail_info());
         if (loaded_) mails_.insert(mails_.begin(), mail);

@@ -66,11 +66,11 @@ void Outfits::change(Kind kind, const PlayerPtr& player, const std::vector<Chang
     wire::PlayerAdditionGoodsReqMsg request;
     request.set_msg_type(kind == Kind::AdCard ? 1 : 0);
     for (const Change& change : changes) {
-        wire::ChangeAdditionGoodsMsg& told = *request.add_un_id_goods();
-        told.set_up(change.up);
-        told.set_down(change.down);
-        told.set_player_id(player->id);
-        told.set_place(change.place);
+        wire::ChangeAdditionGoodsMsg& entry = *request.add_un_id_goods();
+        entry.set_up(change.up);
+        entry.set_down(change.down);
+        entry.set_player_id(player->id);
+        entry.set_place(change.place);
     }
     const auto apply = [kind, player, changes](const wire::PlayerAdditionGoodsRspMsg&) {
         for (const Change& change : changes) wear(player, kind, change);

@@ -115,8 +115,8 @@ private:
 
     void onOpen() override {
         const auto changed = [this](std::int32_t) { refreshing_.callLater([this] { refresh(); }); };
-        BagNotifier& news = BagNotifier::e();
-        for (auto* bag : {&news.onUpdateItemBg, &news.onUpdatePlayerChipBag, &news.onUpdatePropBag})
+        BagNotifier& notifier = BagNotifier::e();
+        for (auto* bag : {&notifier.onUpdateItemBg, &notifier.onUpdatePlayerChipBag, &notifier.onUpdatePropBag})
             bag->connect(openScope_, changed);
         ResyncNotifier::e().onResynced.connect(openScope_, [this] { refresh(); });
         openScope_.atEnd([this] { refreshing_.cancelCall(); });

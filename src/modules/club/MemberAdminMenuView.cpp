@@ -52,12 +52,12 @@ void MemberAdminMenuView::openFor(std::int32_t userId) {
 }
 
 void MemberAdminMenuView::onOpen() {
-    UnionNotifier& news = UnionNotifier::e();
-    news.onMemberJobChange.connect(openScope_, [this](const UnionMemberInfo&) { refresh(); });
-    news.onDelMember.connect(openScope_, [this](const UnionMemberInfo& gone) {
+    UnionNotifier& notifier = UnionNotifier::e();
+    notifier.onMemberJobChange.connect(openScope_, [this](const UnionMemberInfo&) { refresh(); });
+    notifier.onDelMember.connect(openScope_, [this](const UnionMemberInfo& gone) {
         if (gone.id == userId_) close();
     });
-    news.onSelfExitUnionSuccess.connect(openScope_, [this] { close(); });
+    notifier.onSelfExitUnionSuccess.connect(openScope_, [this] { close(); });
     FriendNotifier::e().onAddFriendPush.connect(openScope_, [this](std::int32_t) { refresh(); });
     FriendNotifier::e().onDelFriendPush.connect(openScope_, [this](std::int32_t) { refresh(); });
     refresh();

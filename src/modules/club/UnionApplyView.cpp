@@ -30,12 +30,12 @@ std::unique_ptr<UnionApplyItemView> UnionApplyView::makeRow() {
 }
 
 void UnionApplyView::onOpen() {
-    UnionNotifier& news = UnionNotifier::e();
-    for (auto* changed : {&news.onGetJoinApplyList, &news.onDelApplyJoinLog})
+    UnionNotifier& notifier = UnionNotifier::e();
+    for (auto* changed : {&notifier.onGetJoinApplyList, &notifier.onDelApplyJoinLog})
         changed->connect(openScope_, [this] { refresh(); });
-    for (auto* changed : {&news.onUserApplyJion, &news.onAddMember})
+    for (auto* changed : {&notifier.onUserApplyJion, &notifier.onAddMember})
         changed->connect(openScope_, [this](const UnionMemberInfo&) { refresh(); });
-    news.onSelfExitUnionSuccess.connect(openScope_, [this] { close(); });
+    notifier.onSelfExitUnionSuccess.connect(openScope_, [this] { close(); });
     refresh();
 }
 

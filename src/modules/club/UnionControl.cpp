@@ -38,9 +38,9 @@ private:
 
     void onOpen() override {
         UnionData::instance().markSeen();
-        UnionNotifier& news = UnionNotifier::e();
-        news.onSelfExitUnionSuccess.connect(openScope_, [this] { turnTo(Page::NoClub); });
-        news.onGetUnionInitData.connect(openScope_, [this](bool member) {
+        UnionNotifier& notifier = UnionNotifier::e();
+        notifier.onSelfExitUnionSuccess.connect(openScope_, [this] { turnTo(Page::NoClub); });
+        notifier.onGetUnionInitData.connect(openScope_, [this](bool member) {
             if (member && page_ == Page::NoClub) turnTo(Page::Street);
         });
         if (!UnionData::instance().info()) return turnTo(Page::NoClub);

@@ -33,11 +33,11 @@ public:
 
 private:
     void onOpen() override {
-        UnionNotifier& news = UnionNotifier::e();
-        news.onMemberDonate.connect(openScope_, [this](std::int32_t) { refresh(); });
-        for (auto* changed : {&news.onGetDonateInitData, &news.onTakeDonateGift, &news.onGetMemberList})
+        UnionNotifier& notifier = UnionNotifier::e();
+        notifier.onMemberDonate.connect(openScope_, [this](std::int32_t) { refresh(); });
+        for (auto* changed : {&notifier.onGetDonateInitData, &notifier.onTakeDonateGift, &notifier.onGetMemberList})
             changed->connect(openScope_, [this] { refresh(); });
-        news.onSelfExitUnionSuccess.connect(openScope_, [this] { hide(); });
+        notifier.onSelfExitUnionSuccess.connect(openScope_, [this] { hide(); });
         for (std::size_t i = 0; i < buttons_.size(); ++i) part(fmt::format("coin{}", i)).setVisible(false);
         refresh();
         UnionData::instance().requestDayContribution();

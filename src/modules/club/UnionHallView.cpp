@@ -53,12 +53,12 @@ void UnionHallView::show() {
     if (!visible()) unroll();
     setVisible(true);
     shown_.end();
-    UnionNotifier& news = UnionNotifier::e();
-    for (auto* changed : {&news.onGetMemberList, &news.onUnionDescChange})
+    UnionNotifier& notifier = UnionNotifier::e();
+    for (auto* changed : {&notifier.onGetMemberList, &notifier.onUnionDescChange})
         changed->connect(shown_, [this] { refresh(); });
-    for (auto* changed : {&news.onAddMember, &news.onDelMember, &news.onMemberJobChange})
+    for (auto* changed : {&notifier.onAddMember, &notifier.onDelMember, &notifier.onMemberJobChange})
         changed->connect(shown_, [this](const UnionMemberInfo&) { refresh(); });
-    news.onUnionExpAdd.connect(shown_, [this](std::int32_t) { refresh(); });
+    notifier.onUnionExpAdd.connect(shown_, [this](std::int32_t) { refresh(); });
     refresh();
 }
 
@@ -96,8 +96,8 @@ void UnionHallView::showExp(std::int32_t exp) {
 
 void UnionHallView::unroll() {
     cloth_.setScrollRect({});
-    const rt::Point whole{cloth_.width(), cloth_.height()};
-    const auto show = [this, whole] { cloth_.setScrollRect(rt::Rect{0, 0, whole.x, whole.y * unrolled_}); };
+    const rt::Point size{cloth_.width(), cloth_.height()};
+    const auto show = [this, size] { cloth_.setScrollRect(rt::Rect{0, 0, size.x, size.y * unrolled_}); };
     unrolled_ = 0;
     show();
     rt::tweens().to(scope_, &unrolled_, unrollTime, {{unrolled_, 1}},

@@ -38,12 +38,12 @@ private:
     std::string_view background() const override { return "unionpk"; }
 
     void onOpen() override {
-        UnionFightNotifier& news = UnionFightNotifier::e();
-        news.onUnionFightInfo.connect(openScope_, [this] {
+        UnionFightNotifier& notifier = UnionFightNotifier::e();
+        notifier.onUnionFightInfo.connect(openScope_, [this] {
             fight_.refresh();
             places_.refresh();
         });
-        news.onUnionFightRst.connect(openScope_, [this] { detail_.refresh(); });
+        notifier.onUnionFightRst.connect(openScope_, [this] { detail_.refresh(); });
         UnionNotifier::e().onSelfExitUnionSuccess.connect(openScope_, [this] { returnToClub(); });
         turnTo(fight_);
         note_.open();

@@ -84,12 +84,12 @@ private:
     std::string_view background() const override { return "teamblur"; }
 
     void onOpen() override {
-        FriendNotifier& news = FriendNotifier::e();
-        for (auto* changed : {&news.onGetFriendList, &news.onGetFriendApplyList, &news.onHandleFriendApply,
-                              &news.onGiveFriendEnergy, &news.onTakeFriendEnergy})
+        FriendNotifier& notifier = FriendNotifier::e();
+        for (auto* changed : {&notifier.onGetFriendList, &notifier.onGetFriendApplyList, &notifier.onHandleFriendApply,
+                              &notifier.onGiveFriendEnergy, &notifier.onTakeFriendEnergy})
             changed->connect(openScope_, [this] { refresh(); });
-        for (auto* pushed : {&news.onAddFriendPush, &news.onDelFriendPush, &news.onOtherUserApplyFriendPush,
-                             &news.onFriendGiveSelfEnergyPush, &news.onFriendOnlinePush})
+        for (auto* pushed : {&notifier.onAddFriendPush, &notifier.onDelFriendPush, &notifier.onOtherUserApplyFriendPush,
+                             &notifier.onFriendGiveSelfEnergyPush, &notifier.onFriendOnlinePush})
             pushed->connect(openScope_, [this](std::int32_t) { refresh(); });
         FriendData::instance().requestFriendList();
         FriendData::instance().requestApplyList();

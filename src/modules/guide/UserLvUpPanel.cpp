@@ -77,8 +77,8 @@ UserLvUpPanel::Official::Official(const Obtained::LevelUp& levelUp)
 // The lamps run through all digits before they show the levels.
 void UserLvUpPanel::Official::run(double share) {
     const auto lamps = [&](std::int32_t level) {
-        const std::string told = std::to_string(level);
-        return share >= 1 ? told : std::string(told.size(), char('0' + int(share * 20) % 10));
+        const std::string digits = std::to_string(level);
+        return share >= 1 ? digits : std::string(digits.size(), char('0' + int(share * 20) % 10));
     };
     text("lvBoard/oldLvTxt").setText(lamps(levelUp_.from));
     text("lvBoard/newLvTxt").setText(lamps(levelUp_.to));
@@ -124,14 +124,14 @@ UserLvUpPanel::~UserLvUpPanel() = default;
 
 void UserLvUpPanel::show() {
     blocker_ = GuideMaskShape::hold();
-    official_.rise([this, news = TaskData::hold()] {
+    official_.rise([this, taskHold = TaskData::hold()] {
         open();
         MaskUtil::instance().attach(official_.content());  // keeps him undimmed behind the panel
     });
 }
 
 void UserLvUpPanel::onOpen() {
-    openScope_.atEnd([this, news = TaskData::hold()] { official_.leave(); });
+    openScope_.atEnd([this, taskHold = TaskData::hold()] { official_.leave(); });
 }
 
 void UserLvUpPanel::onOpened() {

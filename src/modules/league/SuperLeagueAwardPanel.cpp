@@ -40,7 +40,7 @@ void SuperLeagueAwardPanel::onOpen() {
     btnBack_.content().setX(signsUp_ ? backX_ : btnSign_.x() + btnSign_.width() - btnBack_.width());
     refresh();
     if (PVPLeagueData::instance().signInfo().start_time() == 0) {
-        const ProtocolManager::BackgroundRequests unasked;
+        const ProtocolManager::BackgroundRequests inBackground;
         net().call(openScope_, wire::PVPLeagueSignInfoReqMsg(),
                    [this](const wire::PVPLeagueSignInfoRspMsg&) { showWindow(); });
     }

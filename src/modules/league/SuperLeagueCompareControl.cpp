@@ -165,17 +165,17 @@ private:
     }
 
     void fillPlayer(BaseView& row, const PlayerInfo& player, ListRowState place) {
-        constexpr int whole = 9;  // rows above the folded corner
+        constexpr int rowsAboveCorner = 9;
         constexpr float right = 412, beforeCorner = 314;
         const int position = std::clamp(player.config.pos, 1, 4);
         row.part("bg").setVisible(place.index % 2 == 0);
-        row.part("bg").setScaleX(place.index < whole ? 1 : 0.84f);
+        row.part("bg").setScaleX(place.index < rowsAboveCorner ? 1 : 0.84f);
         row.clip("posMark").gotoAndStop(position);
         row.clip("share").gotoAndStop(position);
         row.clip("share").setScaleX(float(powerOf(player)) / float(best_));
         row.text("nickName").setText(player.config.name);
         row.text("playerFight").setText(std::to_string(powerOf(player)));
-        row.text("playerFight").setX(place.index < whole ? right : beforeCorner);
+        row.text("playerFight").setX(place.index < rowsAboveCorner ? right : beforeCorner);
     }
 
     static constexpr rt::Point ball{640, 206};

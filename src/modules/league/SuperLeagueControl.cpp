@@ -54,7 +54,7 @@ private:
         net().on<wire::PVPLeagueFiveInfoRspMsg>(openScope_,
                                                 [this](const wire::PVPLeagueFiveInfoRspMsg&) { showStages(); });
         net().on<wire::broadCastRspMsg>(openScope_,
-                                        [this](const wire::broadCastRspMsg& news) { handleBroadcast(news.type()); });
+                                        [this](const wire::broadCastRspMsg& push) { handleBroadcast(push.type()); });
         requestPlace();
     }
     void onClose() override {

@@ -194,10 +194,10 @@ private:
     // A complete set gives its bonus on both pages.
     void showMedals() {
         const MedalBag& bag = BagData::instance().medalBag;
-        const auto whole = [&bag](std::size_t kind) {
+        const auto isComplete = [&bag](std::size_t kind) {
             return std::ranges::all_of(medals[kind], [&bag](std::int32_t id) { return bag.getItemNum(id) > 0; });
         };
-        const int bonus = (whole(1) ? 2000 : 0) + (whole(0) ? 1000 : 0);
+        const int bonus = (isComplete(1) ? 2000 : 0) + (isComplete(0) ? 1000 : 0);
         AttrSet<std::int32_t> total;
         for (const Attr attribute : allAttributes) total[attribute] = bonus;
         for (std::size_t i = 0; i < 6; ++i) {
@@ -220,7 +220,7 @@ private:
         }
         text("medalPage/title").setText(gold_ ? "金质奖章" : "银质奖章");
         btnAward_.setLabel(gold_ ? "银 章" : "金 章");
-        const bool active = whole(std::size_t(gold_));
+        const bool active = isComplete(std::size_t(gold_));
         text("medalPage/txtActive").setText(active ? "已激活" : "未激活");
         text("medalPage/txtActive").setTextColour(active ? themeColour("ok") : themeColour("warn"));
         head_.show(UserInfo::getBigIconUrl(UserData::instance().userInfo.icon));

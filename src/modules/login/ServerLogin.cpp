@@ -22,16 +22,16 @@ void watchConnection(SocketManager& sockets) {
     if (!watched.expired()) return;
     // After the message about a login elsewhere, no other reason is shown.
     const auto elsewhere = std::make_shared<std::weak_ptr<ButtonMsgBox>>();
-    ProtocolManager::instance().handled.connect([elsewhere](int, const Message& news) {
-        if (news.GetDescriptor() == wire::LogoutRspMsg::descriptor() && elsewhere->expired())
+    ProtocolManager::instance().handled.connect([elsewhere](int, const Message& message) {
+        if (message.GetDescriptor() == wire::LogoutRspMsg::descriptor() && elsewhere->expired())
             *elsewhere = MsgBox::showMsgBox({.message = loggedInElsewhere, .closable = false});
     });
     const auto end = [elsewhere](std::string_view why) {
         MsgBox::hideWaiting();
         LoadPanel::instance().hide();
-        const MsgBox::Box told = elsewhere->lock();
-        if (!told) return AppUtil::showSocketMsg(why, true);
-        told->hide();
+        const MsgBox::Box box = elsewhere->lock();
+        if (!box) return AppUtil::showSocketMsg(why, true);
+        box->hide();
         AppUtil::showSocketMsg(loggedInElsewhere, true, "");
     };
     watched = sockets.closed.connect([end] {

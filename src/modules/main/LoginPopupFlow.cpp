@@ -19,7 +19,7 @@ void LoginPopupFlow::start(std::function<void()> callback) {
     ModuleNotifier::e().onHideModule.connect(scope_, [this](const std::string& id) {
         if (id == ModuleIds::DailySignModule) finish();
     });
-    const ProtocolManager::BackgroundRequests unasked;
+    const ProtocolManager::BackgroundRequests inBackground;
     ActivityData::instance().requestSevenDay(rt::bound(scope_, [this](Outcome) {
         if (ActivityData::instance().hasTakeableSevenDay()) GameLog::OutPut("可领取7天登录礼包，自动弹出领取界面");
         askForSignIn();

@@ -138,7 +138,7 @@ void MainControl::makeLocks() {
 
 // The activity button stays disabled until all data of its screen has arrived.
 void MainControl::requestActivities() {
-    const ProtocolManager::BackgroundRequests unasked;
+    const ProtocolManager::BackgroundRequests inBackground;
     activityBtn_.setEnabled(false);
     const auto retry = [this] { rt::frames().after(scope_, retryDelay, [this] { requestActivities(); }); };
     ActivityData::instance().requestActivityList(rt::bound(scope_, [this, retry](Outcome outcome) {

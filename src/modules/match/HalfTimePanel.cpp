@@ -38,15 +38,15 @@ HalfTimePanel::HalfTimePanel(const MatchPlayback& playback, std::function<void()
     });
     part("mcCount").setVisible(!FirstMatch::isDue());
     if (FirstMatch::isDue()) return;
-    rt::frames().every(scope_, [this] { nextPityCount(); });
-    nextPityCount();
+    rt::frames().every(scope_, [this] { updateCountdown(); });
+    updateCountdown();
 }
 
 void HalfTimePanel::onOpened() {
     triggerGuide(GuideTrigger::HalfTime, content());
 }
 
-void HalfTimePanel::nextPityCount() {
+void HalfTimePanel::updateCountdown() {
     const rt::Nanos left = std::max(end_ - rt::frames().clock().now(), rt::Nanos{0});
     text("mcCount/txtTime").setText(std::to_string(std::lround(std::chrono::duration<double>(left).count())));
     if (startTwo_ && left < startsAt) startSecondHalf();

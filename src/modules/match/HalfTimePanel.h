@@ -19,7 +19,7 @@ private:
     std::string_view layerName() const override { return layer::top; }
     float dimming() const override { return 0.1f; }
     void onOpened() override;
-    void nextPityCount();
+    void updateCountdown();
     void startSecondHalf();
 
     std::function<void()> startTwo_;

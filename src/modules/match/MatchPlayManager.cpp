@@ -53,7 +53,7 @@ void MatchPlayManager::prepare(std::function<void()> done) {
     curtain_.reset();
     result_ = {};
     isReplay_ = false;
-    done_ = [done = std::move(done), news = TaskData::hold()] {
+    done_ = [done = std::move(done), taskHold = TaskData::hold()] {
         if (done) done();
     };
     gains_ = Gains::instance().hold();

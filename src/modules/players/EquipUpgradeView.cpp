@@ -48,10 +48,10 @@ void EquipUpgradeView::onOpen() {
     text("panelName").setText(std::string(card ? "代言" : "装备") + (step_ == Strengthen ? "强化" : "精炼"));
     text("txtDes").setMarkup(step_ == Refine ? "" : getString(card ? 2040007 : 2092006));
     AdCardEquipNotifier& gear = AdCardEquipNotifier::e();
-    for (auto* news : {&gear.onUpdateEquipDYLevel, &gear.onRefineEquipDYLevel})
-        news->connect(openScope_, [this] { showPiece(); });
-    for (auto* news : {&BagNotifier::e().onUpdatePropBag, &BagNotifier::e().onUpdateItemBg})
-        news->connect(openScope_, [this](std::int32_t) { showPiece(); });
+    for (auto* changed : {&gear.onUpdateEquipDYLevel, &gear.onRefineEquipDYLevel})
+        changed->connect(openScope_, [this] { showPiece(); });
+    for (auto* changed : {&BagNotifier::e().onUpdatePropBag, &BagNotifier::e().onUpdateItemBg})
+        changed->connect(openScope_, [this](std::int32_t) { showPiece(); });
     openScope_.atEnd([this] { cheering_.end(); });
     part("infoShower/strokes").setVisible(false);
     part("infoShower/piece").setY(ground_);

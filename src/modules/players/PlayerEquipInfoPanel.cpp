@@ -84,8 +84,8 @@ void PlayerEquipInfoPanel::show(const PlayerPtr& player, Kind kind, std::int32_t
 
 void PlayerEquipInfoPanel::onOpen() {
     AdCardEquipNotifier& gear = AdCardEquipNotifier::e();
-    for (auto* news : {&gear.onUpdateEquipDYLevel, &gear.onRefineEquipDYLevel})
-        news->connect(openScope_, [this] { showPieces(); });
+    for (auto* changed : {&gear.onUpdateEquipDYLevel, &gear.onRefineEquipDYLevel})
+        changed->connect(openScope_, [this] { showPieces(); });
     ResyncNotifier::e().onResynced.connect(openScope_, [this] { showPieces(); });
     text("cardsHolder/empty/txt")
         .setText(kind_ == Kind::Equip ? "背包里没有合适的，去亚冠之旅和商城找找吧"

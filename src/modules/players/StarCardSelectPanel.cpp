@@ -68,8 +68,8 @@ void StarCardSelectPanel::onOpen() {
     needs_ = GrowthRules::needs(step_, player());
     part("mcMoney").setVisible(needs_.euro > 0);
     text("mcMoney/costTxt").setText(std::to_string(needs_.euro));
-    for (auto* news : {&BagNotifier::e().onUpdatePropBag, &BagNotifier::e().onUpdateItemBg})
-        news->connect(openScope_, [this](std::int32_t) { showNeeds(); });
+    for (auto* changed : {&BagNotifier::e().onUpdatePropBag, &BagNotifier::e().onUpdateItemBg})
+        changed->connect(openScope_, [this](std::int32_t) { showNeeds(); });
     listChanged();
     startPreview(GrowthRules::grown(step_, player()));
     triggerGuide(GuideTrigger::StarCards, content());

@@ -74,22 +74,22 @@ void StarRow::drop(std::int32_t place) {
     rt::tweens().to(flying_, shine_, shineTime, {{Property::Alpha, 0}}, {.ease = rt::Ease::QuadIn});
 }
 
-void StarRow::score(std::int32_t place, std::function<void(rt::Point)> told) {
-    shoot(place, [this, place, told = std::move(told)](rt::Point at) {
+void StarRow::score(std::int32_t place, std::function<void(rt::Point)> done) {
+    shoot(place, [this, place, done = std::move(done)](rt::Point at) {
         shot_.setVisible(false);
         trail_.clear();
         drop(place);
-        told(at);
+        done(at);
     });
 }
 
-void StarRow::miss(std::int32_t place, std::function<void(rt::Point)> told) {
-    shoot(place, [this, told = std::move(told)](rt::Point at) {
+void StarRow::miss(std::int32_t place, std::function<void(rt::Point)> done) {
+    shoot(place, [this, done = std::move(done)](rt::Point at) {
         trail_.clear();
         hit_.setPosition(at);
         hit_.setVisible(true);
         bounce(at);
-        told(at);
+        done(at);
     });
 }
 

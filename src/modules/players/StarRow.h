@@ -17,9 +17,9 @@ public:
     explicit StarRow(Skin skin);
 
     void show(const PlayerInfo& player);
-    // `place` counts from 0. When the star has arrived, `told` is called with its position.
-    void score(std::int32_t place, std::function<void(rt::Point)> told);
-    void miss(std::int32_t place, std::function<void(rt::Point)> told);
+    // `place` counts from 0. When the star has arrived, `done` is called with its position.
+    void score(std::int32_t place, std::function<void(rt::Point)> done);
+    void miss(std::int32_t place, std::function<void(rt::Point)> done);
     void drop(std::int32_t place);  // shows the star enlarged, then shrinks it to its size
 
 private:

@@ -80,10 +80,10 @@ void RobMainView::select(const AdCardVo& card) {
     screen_.show(card);
     people_.show(card, other);
     pieces_.show(card);
-    const bool whole = BagData::instance().hasAllAdChips(card.id);
-    btnSign_.setVisible(whole);
-    btnInfo_.setVisible(!whole);
-    if (whole) triggerGuide(GuideTrigger::WholeContract, btnSign_.content());
+    const bool isComplete = BagData::instance().hasAllAdChips(card.id);
+    btnSign_.setVisible(isComplete);
+    btnInfo_.setVisible(!isComplete);
+    if (isComplete) triggerGuide(GuideTrigger::WholeContract, btnSign_.content());
 }
 
 void RobMainView::check() {

@@ -24,14 +24,14 @@ RecoverySelectPanel::RecoverySelectPanel()
             }) {
     list_.clicked.connect(scope_, [this](int index) { tap(index); });
     btnSelect_.clicked.connect(scope_, [this] {
-        told_(list_.selectedData());
+        done_(list_.selectedData());
         close();
     });
 }
 
-void RecoverySelectPanel::choose(RecoveryMode mode, const std::vector<RecoveryEntry>& chosen, Chosen told) {
+void RecoverySelectPanel::choose(RecoveryMode mode, const std::vector<RecoveryEntry>& chosen, Chosen done) {
     mode_ = mode;
-    told_ = std::move(told);
+    done_ = std::move(done);
     const bool players = RecoveryRules::takesPlayers(mode);
     clip("mcTitle").gotoAndStop(players ? 1 : 2);
     text("txtLabel").setText(players ? "选中球员数量:" : "选中装备数量:");

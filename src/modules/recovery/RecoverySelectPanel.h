@@ -15,14 +15,14 @@ public:
     RecoverySelectPanel();
 
     using Chosen = std::function<void(std::vector<RecoveryEntry>)>;
-    void choose(RecoveryMode mode, const std::vector<RecoveryEntry>& chosen, Chosen told);
+    void choose(RecoveryMode mode, const std::vector<RecoveryEntry>& chosen, Chosen done);
 
 private:
     void tap(int index);
     void count();
 
     RecoveryMode mode_{};
-    Chosen told_;
+    Chosen done_;
     ScrollList<RecoveryCheckCell, RecoveryEntry, &RecoveryEntry::id> list_;
     HButton btnSelect_{clip("btnSelect")};
 };

@@ -206,7 +206,7 @@ void ResultPanel::showResult(const ResultSummary& result) {
 
 void ResultPanel::show(Stars stars, std::string_view returnModule) {
     isShowing_ = true;
-    rt::frames().next(scope_, [this, stars, returnModule = std::string(returnModule), news = TaskData::hold()] {
+    rt::frames().next(scope_, [this, stars, returnModule = std::string(returnModule), taskHold = TaskData::hold()] {
         if (!isShowing_) return;
         if (!view_) view_ = std::make_unique<View>(*this);
         view_->show(stars, returnModule);

@@ -96,14 +96,14 @@ private:
 
     // The awning swings when a shop has new goods.
     void swing() {
-        constexpr double half = 0.15, whole = 0.3, all = 0.6;
+        constexpr double halfSwing = 0.15, allSwings = 0.6;
         constexpr float depth = 4;
         rt::Clip& awning = clip("awning");
         for (const auto& scallop : awning.children()) {
-            const double delay = double(scallop->x() / awning.width()) * (all - whole);
-            rt::tweens().to(openScope_, *scallop, half, {{rt::Property::Y, depth}},
+            const double delay = double(scallop->x() / awning.width()) * (allSwings - 2 * halfSwing);
+            rt::tweens().to(openScope_, *scallop, halfSwing, {{rt::Property::Y, depth}},
                             {.delay = rt::Seconds(delay), .onEnd = [this, scallop] {
-                                 rt::tweens().to(openScope_, *scallop, half, {{rt::Property::Y, 0}});
+                                 rt::tweens().to(openScope_, *scallop, halfSwing, {{rt::Property::Y, 0}});
                              }});
         }
     }

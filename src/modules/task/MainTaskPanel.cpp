@@ -112,10 +112,10 @@ MainTaskPanel::MainTaskPanel(Skin skin) : BaseView(std::move(skin)) {
 
 void MainTaskPanel::show() {
     setVisible(true);
-    TaskNotifier& news = TaskNotifier::e();
-    for (auto* changed : {&news.onTaskUpdates, &news.onGetTaskInitData})
+    TaskNotifier& notifier = TaskNotifier::e();
+    for (auto* changed : {&notifier.onTaskUpdates, &notifier.onGetTaskInitData})
         changed->connect(shown_, [this] { refresh(); });
-    for (auto* changed : {&news.onTakeTaskReward, &news.onUpdateTaskStep, &news.onAddTask})
+    for (auto* changed : {&notifier.onTakeTaskReward, &notifier.onUpdateTaskStep, &notifier.onAddTask})
         changed->connect(shown_, [this](const TaskPtr&) { refresh(); });
     refresh();
 }

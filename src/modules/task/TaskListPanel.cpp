@@ -57,11 +57,11 @@ void TaskListPanel::show() {
     const auto changed = [this](const TaskPtr& task) {
         if (task->type == type_) refresh();
     };
-    TaskNotifier& news = TaskNotifier::e();
-    news.onTakeTaskReward.connect(shown_, changed);
-    news.onUpdateTaskStep.connect(shown_, changed);
-    news.onAddTask.connect(shown_, changed);
-    news.onGetTaskInitData.connect(shown_, [this] { refresh(); });
+    TaskNotifier& notifier = TaskNotifier::e();
+    notifier.onTakeTaskReward.connect(shown_, changed);
+    notifier.onUpdateTaskStep.connect(shown_, changed);
+    notifier.onAddTask.connect(shown_, changed);
+    notifier.onGetTaskInitData.connect(shown_, [this] { refresh(); });
     refresh();
     showFirstComplete();
 }

@@ -74,16 +74,16 @@ void TransferTable::slide(float to, double seconds) {
                     {{rt::Property::Y, near_ - farAway * to}, {rt::Property::Scale, 1 - (1 - farScale) * to}});
 }
 
-void TransferTable::decide(bool agreed, std::function<void()> told) {
+void TransferTable::decide(bool agreed, std::function<void()> done) {
     if (!std::exchange(talking_, true)) hasRead_ = true;  // after a late answer
     thinking_.setVisible(true);
     agreed_ = agreed;
-    told_ = std::move(told);
+    done_ = std::move(done);
     answer();
 }
 
 void TransferTable::answer() {
-    if (!hasRead_ || !told_) return;
+    if (!hasRead_ || !done_) return;
     moving_.end();
     slide(0, backTime);
     look(agreed_ ? "laugh" : "grim");
@@ -94,16 +94,16 @@ void TransferTable::answer() {
                          desk_.content().setY(jolt);
                          rt::tweens().to(moving_, desk_.content(), joltTime, {{rt::Property::Y, 0}});
                      }});
-    rt::frames().after(moving_, stampSeen, [this, told = std::exchange(told_, {})] {
+    rt::frames().after(moving_, stampSeen, [this, done = std::exchange(done_, {})] {
         rest();
-        told();
+        done();
     });
 }
 
 void TransferTable::rest() {
     moving_.end();
     talking_ = false;
-    told_ = {};
+    done_ = {};
     showButtons(true);
     thinking_.setVisible(false);
     paper_.setY(near_);

@@ -19,7 +19,7 @@ public:
     void showPrice(int price, int lowest, int highest);
 
     void push();  // pushes the contract to him
-    void decide(bool agreed, std::function<void()> told);
+    void decide(bool agreed, std::function<void()> done);
     bool isTalking() const { return talking_; }
     void rest();  // ends the animation and resets the table
 
@@ -36,7 +36,7 @@ private:
     MoodPortrait face_;
     const PlayerConfigInfo* player_ = nullptr;
     bool talking_ = false, hasRead_ = false, agreed_ = false;
-    std::function<void()> told_;
+    std::function<void()> done_;
     rt::Scope scope_, moving_;
 };
 

@@ -39,7 +39,7 @@ public:
         // Sent by the server at any time, or after a request from another screen.
         net().on<wire::MailUnreadCountRspMsg>(scope_,
                                               [this](const auto& mails) { showMailMark(mails.mail_count() > 0); });
-        const ProtocolManager::BackgroundRequests unasked;
+        const ProtocolManager::BackgroundRequests inBackground;
         MailData::instance().requestUnreadCount();
         ChatMessageData::instance().requestOfflineMessages();
     }

@@ -23,8 +23,9 @@ Model::Model(rt::gpu::Device& device)
 }
 
 void Model::wear(std::span<const Pixmap> levels) {
-    const Pixmap& whole = levels.front();
-    picture_ = device_.makeTexture({.width = whole.width(), .height = whole.height(), .levels = int(levels.size())});
+    const Pixmap& largest = levels.front();
+    picture_ =
+        device_.makeTexture({.width = largest.width(), .height = largest.height(), .levels = int(levels.size())});
     for (std::size_t level = 0; level < levels.size(); ++level) {
         const Pixmap& pixmap = levels[level];
         device_.fill(*picture_, {0, int(level), {0, 0, pixmap.width(), pixmap.height()}}, pixmap.bytes());

@@ -77,10 +77,10 @@ Rows bowlRows(const Stadium& stadium) {
     band(rows.plain, {0, 0, 0, ground}, {1.2f, 0, 0, ground}, 1);
     band(rows.plain, {1.2f, 0, 0, ground}, {1.2f, 1.3f, 0, wall}, 1);
     float out = 1.2f, up = 1.3f;
-    const float whole = bowl.depth + bowl.upperDepth;
+    const float totalDepth = bowl.depth + bowl.upperDepth;
     const auto slope = [&](float depth, float height) {
         constexpr float darker = .55f;
-        const float from = 1 - darker * (out - 1.2f) / whole, to = 1 - darker * (out - 1.2f + depth) / whole;
+        const float from = 1 - darker * (out - 1.2f) / totalDepth, to = 1 - darker * (out - 1.2f + depth) / totalDepth;
         band(rows.people, {out, up, depth / 17, shade(from)}, {out + depth, up + height, 0, shade(to)}, 17);
         out += depth;
         up += height;

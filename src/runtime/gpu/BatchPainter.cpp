@@ -10,13 +10,13 @@ std::int16_t toFixedPoint(float fraction) {
     return std::int16_t(std::clamp(fraction, -7.99f, 7.99f) * colourUnit);
 }
 
-Rect whole(int width, int height) {
+Rect rectOfSize(int width, int height) {
     return {0, 0, float(width), float(height)};
 }
 
 bool isPixelAligned(const Rect& area) {
-    const auto whole = [](float place) { return place == std::floor(place); };
-    return whole(area.x) && whole(area.y) && whole(area.width) && whole(area.height);
+    const auto isInteger = [](float place) { return place == std::floor(place); };
+    return isInteger(area.x) && isInteger(area.y) && isInteger(area.width) && isInteger(area.height);
 }
 
 void setAxes(Instance& instance, const Matrix& matrix, const Rect& area) {
@@ -74,7 +74,7 @@ void BatchPainter::listSent(DrawList& last) {
 }
 
 Rect BatchPainter::clip() const {
-    Rect area = whole(width_, height_);
+    Rect area = rectOfSize(width_, height_);
     if (look.clip) area = area.intersected(*look.clip);
     if (const auto& mask = masks_.back().clip) area = area.intersected(*mask);
     return area;
@@ -86,7 +86,7 @@ bool BatchPainter::shows(const Rect& bound) const {
 
 // Whether an opaque box covers the whole picture, so that everything drawn before can be dropped.
 bool BatchPainter::hidesAll(const Box& box, const Rect& bound) const {
-    const Rect picture = whole(width_, height_);
+    const Rect picture = rectOfSize(width_, height_);
     const Matrix& m = look.matrix;
     const bool upright = (m.b == 0 && m.c == 0) || (m.a == 0 && m.d == 0);
     return isComplete_ && masks_.size() == 1 && !maskShape_ && upright && box.corners == std::array<float, 4>{} &&
@@ -123,7 +123,7 @@ Instance& BatchPainter::add(int features, const Rect& bound, const Texture* text
     batch.features |= features;
     const Rect touched = bound.grown(2);  // with smoothed edges and pixel alignment
     const bool upright = look.matrix.b == 0 && look.matrix.c == 0 && !(features & feature::Mesh);
-    if (!upright && touched.intersected(limits) != touched.intersected(whole(width_, height_)))
+    if (!upright && touched.intersected(limits) != touched.intersected(rectOfSize(width_, height_)))
         batch.features |= feature::Clip;
     batch.area += area;
     ++batch.count;
@@ -183,7 +183,7 @@ void BatchPainter::box(const Box& box) {
 void BatchPainter::picture(const ImageRegion& image, const Rect& target, Colour colour, bool smooth) {
     if (!image || target.empty() || look.matrix.determinant() == 0) return;
     const Rect bound = look.matrix.bound(target);
-    const Rect part = image.pixels.intersected(whole(image.image->pixelWidth(), image.image->pixelHeight()));
+    const Rect part = image.pixels.intersected(rectOfSize(image.image->pixelWidth(), image.image->pixelHeight()));
     if (part.empty() || !shows(bound)) return;
     const bool isGlyphs = image.image->format() == Image::Format::Alpha;
     const int level = smooth && !isGlyphs ? mipLevelFor(part, target, look.matrix) : 0;
@@ -203,7 +203,7 @@ void BatchPainter::picture(const ImageRegion& image, const Rect& target, Colour 
     // around them. A part of an image has no border, and must be aligned to whole pixels.
     const float across = bound.width / shown.width, down = bound.height / shown.height;
     const auto isNearOne = [](float size) { return size > 0.7f && size < 1.4f; };
-    const bool hasBorder = place.hasBorder && part == whole(image.image->pixelWidth(), image.image->pixelHeight());
+    const bool hasBorder = place.hasBorder && part == rectOfSize(image.image->pixelWidth(), image.image->pixelHeight());
     const bool fits = across == 1 && down == 1 && isPixelAligned(shown) && isPixelAligned(bound);
     const bool plain = level == place.firstLevel && look.matrix.b == 0 && look.matrix.c == 0 && look.matrix.a > 0 &&
                        look.matrix.d > 0 && (fits || (hasBorder && isNearOne(across) && isNearOne(down)));

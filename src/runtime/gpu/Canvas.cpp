@@ -49,9 +49,9 @@ void Canvas::draw(Device& device) {
 // picture is kept.
 void Canvas::releaseMultisampling(Device& device) {
     if (device.lost() || !target_) return;
-    const PixelRect whole{0, 0, shape_.width, shape_.height};
+    const PixelRect area{0, 0, shape_.width, shape_.height};
     const TexturePtr picture = device.makeTexture({.width = shape_.width, .height = shape_.height});
-    device.copy(*target_, {0, 0, whole}, *picture, {0, 0, whole});
+    device.copy(*target_, {0, 0, area}, *picture, {0, 0, area});
     image_->setTexture(picture);
     target_ = nullptr;
 }

@@ -23,11 +23,11 @@ Rect inside(const Instance& box) {
     if (box.kind != Instance::Kind::Box || !isUpright(box) || box.a <= 0 || box.d <= 0) return {};
     constexpr float corner = 0.3f;  // of the radius: a square inset by this much stays inside the arc
     const float inset = corner * std::ranges::max(box.shape) + box.lineWidth;
-    const Rect whole = box.axes().bound({0, 0, box.width, box.height}), clip = clipOf(box);
+    const Rect bounds = box.axes().bound({0, 0, box.width, box.height}), clip = clipOf(box);
     const float x = inset * box.a, y = inset * box.d;
-    const float left = std::ceil(std::max(whole.x + x, clip.x)), top = std::ceil(std::max(whole.y + y, clip.y));
-    const float right = std::floor(std::min(whole.right() - x, clip.right()));
-    const float bottom = std::floor(std::min(whole.bottom() - y, clip.bottom()));
+    const float left = std::ceil(std::max(bounds.x + x, clip.x)), top = std::ceil(std::max(bounds.y + y, clip.y));
+    const float right = std::floor(std::min(bounds.right() - x, clip.right()));
+    const float bottom = std::floor(std::min(bounds.bottom() - y, clip.bottom()));
     const Rect fill{left, top, right - left, bottom - top};
     return fill.empty() || fill.area() < large ? Rect{} : fill;
 }

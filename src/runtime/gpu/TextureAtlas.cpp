@@ -329,10 +329,10 @@ bool TextureAtlas::merge(std::span<const int> pages) {
     for (const Entry* entry : visible)
         if (!trial.allocate(entry->spot.width, entry->spot.height)) return false;
 
-    const auto whole = allocate(packedSide, packedSide, {textureSide, textureSide, allLevels});
-    if (!whole) return false;
-    packer_.release(*whole);
-    for (Entry* entry : visible) move(*entry, whole->page);
+    const auto emptyPage = allocate(packedSide, packedSide, {textureSide, textureSide, allLevels});
+    if (!emptyPage) return false;
+    packer_.release(*emptyPage);
+    for (Entry* entry : visible) move(*entry, emptyPage->page);
     evict(pages);
     return true;
 }

@@ -62,13 +62,13 @@ void GlyphPainter::placeLine(const StyledText& text, const TextLayout& layout, c
         const TextStyle& style = run->style;
         const Font& font = fonts().find(style.font);
         const auto put = [&](char32_t letter, float left) {
-            const auto [whole, rest] = splitPosition(left * scale_, letter);
-            const GlyphStyle look{style.size * scale_, rest, rims ? style.glow->width * scale_ : 0, style.bold};
+            const auto [pixel, subpixel] = splitPosition(left * scale_, letter);
+            const GlyphStyle look{style.size * scale_, subpixel, rims ? style.glow->width * scale_ : 0, style.bold};
             const GlyphAtlas::Glyph& glyph = fonts().atlas.find(font, font.letter(letter).glyph, look);
             const Rect& area = glyph.image.pixels;
             if (glyph.image)
                 pieces_.push_back({&glyph.image,
-                                   {whole + glyph.offset.x, base + glyph.offset.y, area.width, area.height},
+                                   {pixel + glyph.offset.x, base + glyph.offset.y, area.width, area.height},
                                    rims ? style.glow->colour : style.colour});
         };
         const std::size_t begin = std::max(run->begin, line.begin), end = std::min(text.endOf(*run), line.end);

@@ -172,10 +172,10 @@ void ScrollView::scrollToPage(int page, bool animated) {
 
 // Shows the scroll bar for barVisibleTime, then fades it out.
 void ScrollView::showIndicator() {
-    const float whole = std::max(contentSize().y, viewport_.y);
-    if (!showsScrollIndicator || whole <= viewport_.y) return;
-    const float length = std::max(minMarkLength, viewport_.y * viewport_.y / whole);
-    const float top = (viewport_.y - length) * position_.y / (whole - viewport_.y);
+    const float contentHeight = std::max(contentSize().y, viewport_.y);
+    if (!showsScrollIndicator || contentHeight <= viewport_.y) return;
+    const float length = std::max(minMarkLength, viewport_.y * viewport_.y / contentHeight);
+    const float top = (viewport_.y - length) * position_.y / (contentHeight - viewport_.y);
     indicator_->clear();
     indicator_->rect({position_.x + viewport_.x - markWidth, position_.y + top, markWidth, length},
                      rt::Colour{themeColour("text2")}, markWidth / 2);

@@ -61,8 +61,8 @@ std::string DateUtil::formatRemaining(std::int64_t end, std::string_view format)
 }
 
 std::string DateUtil::formatSeconds(double seconds) {
-    const auto whole = std::int64_t(std::max(0.0, seconds));
-    return two(whole / 3600) + ":" + two(whole / 60 % 60) + ":" + two(whole % 60);
+    const auto total = std::int64_t(std::max(0.0, seconds));
+    return two(total / 3600) + ":" + two(total / 60 % 60) + ":" + two(total % 60);
 }
 
 std::string DateUtil::formatDuration(double seconds) {

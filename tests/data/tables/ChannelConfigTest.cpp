@@ -5,7 +5,7 @@
 namespace korvale {
 namespace {
 
-TEST(ChannelConfig, dividesAmountsInDebugModeOnly) {
+TEST(ChannelConfig, DividesAmountsInDebugModeOnly) {
     const struct {
         const char* settings;
         std::int32_t moneyRadio;
@@ -18,7 +18,7 @@ TEST(ChannelConfig, dividesAmountsInDebugModeOnly) {
         EXPECT_EQ(ChannelConfig(nlohmann::json::parse(c.settings)).moneyRadio, c.moneyRadio) << c.settings;
 }
 
-TEST(ChannelConfig, passesUnknownFieldsOn) {
+TEST(ChannelConfig, KeepsUnknownFields) {
     const ChannelConfig config({{"sdkChannel", "x7"}, {"channelId", "12"}, {"isQQLogin", "1"}});
     EXPECT_EQ(config.extra.size(), 1u);
     EXPECT_EQ(config.toJson()["sdkChannel"], "x7");

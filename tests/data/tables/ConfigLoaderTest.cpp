@@ -32,7 +32,7 @@ struct SlowSource {
     }
 };
 
-TEST(ConfigLoader, reportsTheFirstErrorAndRetriesMissingTables) {
+TEST(ConfigLoader, ReportsTheFirstErrorAndRetriesMissingTables) {
     GameTables tables;
     SlowSource source;
     ConfigLoader loader;
@@ -53,7 +53,7 @@ TEST(ConfigLoader, reportsTheFirstErrorAndRetriesMissingTables) {
     EXPECT_GT(tables.vips.maxVipLevel(), 0);
 }
 
-TEST(ConfigLoader, rejectsDocumentsThatAreNotTables) {
+TEST(ConfigLoader, RejectsDocumentsThatAreNotTables) {
     const char* page = "<html><head><meta charset='utf-8'/><title>Wi-Fi</title></head><body/></html>";
     for (const char* document :
          {page, "<html><body/></html>", "<error code='3'/>", "<error><text>busy</text></error>"}) {
@@ -72,7 +72,7 @@ TEST(ConfigLoader, rejectsDocumentsThatAreNotTables) {
     }
 }
 
-TEST(ConfigLoader, acceptsListsWithoutRows) {
+TEST(ConfigLoader, AcceptsListsWithoutRows) {
     GameTables tables;
     SlowSource source;
     ConfigLoader loader(source.folder);
@@ -81,7 +81,7 @@ TEST(ConfigLoader, acceptsListsWithoutRows) {
     EXPECT_THAT(tables.gifts.levelGifts(), testing::IsEmpty()) << "the operator has removed the gifts";
 }
 
-TEST(ConfigLoader, makesNoCallbacksAfterItsDestruction) {
+TEST(ConfigLoader, MakesNoCallbacksAfterItsDestruction) {
     GameTables tables;
     SlowSource source;
     {

@@ -49,7 +49,7 @@ struct ConfigsTest : testing::Test {
             const NpcPlayerVo* npc = tables->npcPlayers.getNpcPlayer(players[slot]);
             ASSERT_TRUE(npc) << who << ": no player " << players[slot];
             EXPECT_EQ(npc->place, (*positions)[slot]) << who << ": " << npc->name;
-            EXPECT_TRUE(names.insert(npc->name).second) << who << ": " << npc->name << " plays twice";
+            EXPECT_TRUE(names.insert(npc->name).second) << who << ": " << npc->name << " is fielded twice";
         }
     }
 };
@@ -91,7 +91,7 @@ bool holds(GoodsKind kind, std::int32_t id) {
     return false;
 }
 
-TEST_F(ConfigsTest, goodsEntriesReferToExistingGoods) {
+TEST_F(ConfigsTest, GoodsEntriesReferToExistingGoods) {
     int entries = 0;
     eachFile([&](const std::string& file, const XmlElement& root) {
         eachElement(root, [&](const XmlElement& row) {
@@ -111,7 +111,7 @@ TEST_F(ConfigsTest, goodsEntriesReferToExistingGoods) {
     EXPECT_GT(entries, 1000);
 }
 
-TEST_F(ConfigsTest, markupIsWellFormed) {
+TEST_F(ConfigsTest, MarkupIsWellFormed) {
     const auto count = [](std::string_view text, std::string_view part) {
         int found = 0;
         for (std::size_t at = text.find(part); at != text.npos; at = text.find(part, at + 1)) ++found;
@@ -126,7 +126,7 @@ TEST_F(ConfigsTest, markupIsWellFormed) {
     });
 }
 
-TEST_F(ConfigsTest, idsAreUnique) {
+TEST_F(ConfigsTest, IdsAreUnique) {
     eachFile([&](const std::string& file, const XmlElement& root) {
         for (const XmlElement& list : root.children()) {
             std::set<std::tuple<std::string, std::string, std::string, std::string>> keys;
@@ -136,16 +136,16 @@ TEST_F(ConfigsTest, idsAreUnique) {
                         keys.emplace(id, row.attribute("level").value(), row.attribute("formationId").value(),
                                      row.attribute("restrainTarget").value())
                             .second;
-                    EXPECT_TRUE(fresh) << file << ", " << list.name() << ": id " << id << " comes twice";
+                    EXPECT_TRUE(fresh) << file << ", " << list.name() << ": id " << id << " is used twice";
                 }
         }
     });
 }
 
-TEST_F(ConfigsTest, playersAndBondsReferToEachOther) {
+TEST_F(ConfigsTest, PlayersAndBondsReferToEachOther) {
     std::set<std::string> names;
     for (const PlayerConfigInfo& each : tables->players.players()) {
-        EXPECT_TRUE(names.insert(each.name).second) << each.name << " twice";
+        EXPECT_TRUE(names.insert(each.name).second) << each.name << " is defined twice";
         if (each.pos != 0 && each.quality == 5) {
             EXPECT_TRUE(tables->chips.getChipByPlayer(each.configId)) << each.name << " can't be recruited";
             EXPECT_GT(tables->players.getEvolveCost(5, each.famous).playerCount, 0) << each.name;
@@ -160,7 +160,7 @@ TEST_F(ConfigsTest, playersAndBondsReferToEachOther) {
         for (const std::int32_t id : fetter.groups) {
             ASSERT_TRUE(player(id)) << fetter.name << ": no player " << id;
             EXPECT_NE(std::ranges::find(player(id)->fetterGroupId, fetter.id), player(id)->fetterGroupId.end())
-                << player(id)->name << " doesn't know bond " << fetter.id;
+                << player(id)->name << " doesn't list bond " << fetter.id;
         }
         for (const std::int32_t id : fetter.hitPlayers) EXPECT_TRUE(fetter.isGroupPlayer(id)) << fetter.id;
     }
@@ -170,7 +170,7 @@ TEST_F(ConfigsTest, playersAndBondsReferToEachOther) {
     for (const PlayerNameSoundVo& sound : tables->sounds.playerNameSounds()) EXPECT_TRUE(player(sound.playerId));
 }
 
-TEST_F(ConfigsTest, formationsCanBeFilledWithPlayersOfEachGrade) {
+TEST_F(ConfigsTest, FormationsCanBeFilledWithPlayersOfEachGrade) {
     std::map<std::pair<std::int32_t, std::int32_t>, int> found;  // by grade and position
     for (const PlayerConfigInfo& each : tables->players.players()) ++found[{each.quality, each.pos}];
     for (std::int32_t quality = 1; quality <= 5; ++quality)
@@ -205,7 +205,7 @@ TEST_F(ConfigsTest, formationsCanBeFilledWithPlayersOfEachGrade) {
 }
 
 // Panels have space for a fixed number of attributes.
-TEST_F(ConfigsTest, bonusesFitTheirPanels) {
+TEST_F(ConfigsTest, BonusesFitTheirPanels) {
     for (const AdCardVo& card : tables->adCards.getAdCards()) EXPECT_EQ(card.bonuses.size(), 3u) << card.name;
     for (const EquipConfigInfo& equip : tables->equips.equips())
         EXPECT_EQ(std::ranges::count_if(equip.attributes.values, [](int value) { return value > 0; }), 3) << equip.name;
@@ -220,7 +220,7 @@ TEST_F(ConfigsTest, bonusesFitTheirPanels) {
         EXPECT_NO_THROW(tables->items.getConsumeText(tactics.consumes)) << tactics.tacticsName;
 }
 
-TEST_F(ConfigsTest, exclusiveEquipmentRefersToExistingPlayers) {
+TEST_F(ConfigsTest, ExclusiveEquipmentRefersToExistingPlayers) {
     std::set<std::int32_t> clubs;
     for (const PlayerConfigInfo& each : tables->players.players()) clubs.insert(each.clubId);
     for (const EquipConfigInfo& equip : tables->equips.equips())
@@ -237,7 +237,7 @@ TEST_F(ConfigsTest, exclusiveEquipmentRefersToExistingPlayers) {
         EXPECT_TRUE(tables->adCards.getAdCardByConsume(chip.id)) << chip.name << " belongs to no card";
 }
 
-TEST_F(ConfigsTest, opponentsHaveValidLineups) {
+TEST_F(ConfigsTest, OpponentsHaveValidLineups) {
     ASSERT_EQ(tables->leagues.leagues().size(), 8u);
     std::int32_t lastClub = 0, lastPower = 0;
     for (const LeagueVo& league : tables->leagues.leagues()) {
@@ -275,7 +275,7 @@ TEST_F(ConfigsTest, opponentsHaveValidLineups) {
     }
 }
 
-TEST_F(ConfigsTest, levelsRiseAndCoverEveryManagerLevel) {
+TEST_F(ConfigsTest, LevelsRiseAndCoverEveryManagerLevel) {
     const auto rises = [](const LevelTable& levels, std::int32_t first) {
         for (std::int32_t level = first + 1; level <= levels.topLevel(); ++level)
             if (levels.levelOf(levels.valueAt(level)) != level) return false;
@@ -303,7 +303,7 @@ TEST_F(ConfigsTest, levelsRiseAndCoverEveryManagerLevel) {
         }
 }
 
-TEST_F(ConfigsTest, functionsAndTasksReferToExistingClubs) {
+TEST_F(ConfigsTest, FunctionsAndTasksReferToExistingClubs) {
     for (const ModuleOpenVo& function : tables->moduleOpens.functions())
         EXPECT_TRUE(function.copyId == 0 || tables->leagues.getClub(function.copyId)) << function.desc;
     for (const MissionVo& mission : tables->missions.missions()) {
@@ -321,7 +321,7 @@ TEST_F(ConfigsTest, functionsAndTasksReferToExistingClubs) {
     }
 }
 
-TEST_F(ConfigsTest, handbookCanBeCompleted) {
+TEST_F(ConfigsTest, HandbookCanBeCompleted) {
     bool first = false;
     for (const ManualVo& manual : tables->manuals.manuals()) {
         first = first || manual.id == 9909;  // the handbook's initial page
@@ -336,7 +336,7 @@ TEST_F(ConfigsTest, handbookCanBeCompleted) {
     EXPECT_TRUE(first);
 }
 
-TEST_F(ConfigsTest, guideTextsExist) {
+TEST_F(ConfigsTest, GuideTextsExist) {
     for (const GuideMessageVo& line : tables->guideMessages.messages()) {
         EXPECT_TRUE(line.next == 0 || tables->guideMessages.getMessage(line.next)) << "dialogue " << line.id;
         const bool timed = rt::contains(line.type, GuideMessageVo::TIME_HIDE);
@@ -348,7 +348,7 @@ TEST_F(ConfigsTest, guideTextsExist) {
 }
 
 // The shortest minute of the first match lasts half a second. A glyph is 28 units wide, the screen 1280.
-TEST_F(ConfigsTest, shoutsInTheSameRowDontCoverEachOther) {
+TEST_F(ConfigsTest, ShoutsInTheSameRowDontCoverEachOther) {
     struct Shout {
         double entered = 0, left = 0;  // when the whole line has entered the screen, and when it has left it
     };
@@ -368,7 +368,7 @@ TEST_F(ConfigsTest, shoutsInTheSameRowDontCoverEachOther) {
     }
 }
 
-TEST_F(ConfigsTest, pricesAndRewardsCoverEveryCase) {
+TEST_F(ConfigsTest, PricesAndRewardsCoverEveryCase) {
     const std::tuple<std::int32_t, std::int32_t VipVo::*, const char*> resets[] = {
         {TimeBuyVo::VIP_TIME_BUY_EXCELLENT, &VipVo::resetExcellentClubCount, "elite copy"},
         {TimeBuyVo::VIP_TIME_BUY_KING, &VipVo::resetKingClubCount, "king's feast"},

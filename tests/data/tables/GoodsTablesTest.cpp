@@ -36,7 +36,7 @@ struct GoodsTablesTest : testing::Test {
     const PlayerConfigInfo& lin() { return *tables.players.getPlayerConfig(5001); }
 };
 
-TEST_F(GoodsTablesTest, firstTableWithAnIdIsUsed) {
+TEST_F(GoodsTablesTest, FirstTableWithAnIdIsUsed) {
     const struct {
         std::int32_t id;
         const char* name;
@@ -60,7 +60,7 @@ TEST_F(GoodsTablesTest, firstTableWithAnIdIsUsed) {
     EXPECT_EQ(PropConfigUtil::getEquipLevel(3001), 12);
 }
 
-TEST_F(GoodsTablesTest, itemsHaveSkinTypesAndCosts) {
+TEST_F(GoodsTablesTest, ItemsHaveSkinTypesAndCosts) {
     EXPECT_TRUE(tables.items.getItemConfig(1)->itemSonType());
     EXPECT_FALSE(tables.items.getItemConfig(2)->itemSonType());
     const ConsumeVo euro{2, 5, 0, 2}, item{1, 1, 0, 0};
@@ -68,13 +68,13 @@ TEST_F(GoodsTablesTest, itemsHaveSkinTypesAndCosts) {
     EXPECT_THROW(tables.items.getConsumeText(std::array{item}), std::runtime_error);
 }
 
-TEST_F(GoodsTablesTest, piecesThatSufficeForACardComeFirst) {
+TEST_F(GoodsTablesTest, PiecesThatSufficeForACardComeFirst) {
     const ChipConfigInfo& chip = *tables.chips.getChipByPlayer(5001);
     EXPECT_LT(ChipConfig::sortKey(chip, 31), ChipConfig::sortKey(chip, 30));
     EXPECT_LT(ChipConfig::sortKey(chip, 30), ChipConfig::sortKey(chip, 2));
 }
 
-TEST_F(GoodsTablesTest, strengtheningCostsGrowByStep) {
+TEST_F(GoodsTablesTest, StrengtheningCostsGrowByStep) {
     const EquipStrengthenConfig& config = tables.equipStrengthen;
     EXPECT_EQ(config.getStrengthenPrice(3002, 2), 100);
     EXPECT_EQ(config.getStrengthenPrice(3002, 3), 110);
@@ -93,7 +93,7 @@ TEST_F(GoodsTablesTest, strengtheningCostsGrowByStep) {
     EXPECT_THAT(spent(1, 2), ElementsAre(std::pair(2000073, 12), std::pair(goods::Euro, 2200)));
 }
 
-TEST_F(GoodsTablesTest, exclusiveEquipmentFavoursItsPlayer) {
+TEST_F(GoodsTablesTest, ExclusiveEquipmentFavoursItsPlayer) {
     const EquipConfigInfo& plain = *tables.equips.getConfig(3002);
     const EquipConfigInfo& exclusive = *tables.equips.getConfig(3003);
     const PlayerConfigInfo stranger;
@@ -113,13 +113,13 @@ std::string listed(const std::vector<AttributeGrowth>& values) {
     return text;
 }
 
-TEST_F(GoodsTablesTest, equipmentTextsListAttributesInTheirFixedOrder) {
+TEST_F(GoodsTablesTest, EquipmentTextsListAttributesInTheirFixedOrder) {
     EXPECT_EQ(tables.equips.getConfig(3003)->getAttributeText("|"), "传球+100|扑救+40");
     EXPECT_EQ(tables.equips.getConfig(3003)->getExclusiveText(ExclusiveKind::Player), "传球+0.5");
     EXPECT_EQ(listed(tables.equips.getConfig(3002)->getGrowth(2, 1)), "传球 110+50 速度 55+25 ");
 }
 
-TEST_F(GoodsTablesTest, endorsementCardsKeepTheOrderOfTheirRow) {
+TEST_F(GoodsTablesTest, EndorsementCardsKeepTheOrderOfTheirRow) {
     const char* rows =
         "<c id='8' steal='1.5' pass='0.015' help='0' consume='[{\"id\":81,\"count\":1,\"itemType\":5}]' "
         "att='0.01' base='100' attRefine='20.5'/>";

@@ -18,7 +18,7 @@ Squad field442() {
     return field;
 }
 
-TEST(FormationLayout, countsCopiesOfAPlayerOnceWhenFillingAFormation) {
+TEST(FormationLayout, CountsCopiesOfAPlayerOnceWhenFillingAFormation) {
     const Squad field = field442();
     const Squad bench{{20, FormationLayout::CM, 90}};
     const struct {
@@ -35,7 +35,7 @@ TEST(FormationLayout, countsCopiesOfAPlayerOnceWhenFillingAFormation) {
     EXPECT_FALSE(FormationLayout::canFillFormation(343, std::span(field).subspan(1), {}, copies));
 }
 
-TEST(FormationLayout, improvesALineupSlotBySlot) {
+TEST(FormationLayout, ImprovesALineupSlotBySlot) {
     Squad field = field442();
     field[3].power = 50;  // a weak midfielder
     EXPECT_FALSE(FormationLayout::bestLineup(442, field, Squad{{30, FormationLayout::CM, 40}}, {}));
@@ -48,7 +48,7 @@ TEST(FormationLayout, improvesALineupSlotBySlot) {
     EXPECT_THAT(*best, ElementsAre(0, 1, 2, 12, 4, 5, 6, 7, 8, 9, 10));
 }
 
-TEST(FormationLayout, fillsANewFormationWithTheStrongestPlayers) {
+TEST(FormationLayout, FillsANewFormationWithTheStrongestPlayers) {
     const Squad field = field442();
     const Squad free{{30, FormationLayout::CM, 50}, {31, FormationLayout::CM, 200}, {31, FormationLayout::CM, 300}};
     const auto lineup = FormationLayout::newLineup(451, field, free, {});
@@ -57,7 +57,7 @@ TEST(FormationLayout, fillsANewFormationWithTheStrongestPlayers) {
     EXPECT_FALSE(FormationLayout::newLineup(343, field, free, {}));  // a forward is missing
 }
 
-TEST(FetterConfig, completesBondsOfPlayersInTheLineup) {
+TEST(FetterConfig, CompletesBondsOfPlayersInTheLineup) {
     FetterConfig config;
     load(&FetterConfig::loadFetters, "f",
          "<f id='1' groups='5004-5001' hitPlayers='5001' pass='0.5'/>"
@@ -80,7 +80,7 @@ TEST(FetterConfig, completesBondsOfPlayersInTheLineup) {
     EXPECT_THAT(first.getBonusTexts(0xff), ElementsAre("<font color='#ff'>传球</font>+50%"));
 }
 
-TEST(FetterConfig, opensBenchSlotsByManagerLevel) {
+TEST(FetterConfig, OpensBenchSlotsByManagerLevel) {
     FetterConfig config;
     load(&FetterConfig::loadOpenConditions, "f",
          "<f level='1' count='1'/><f level='25' count='3'/><f level='15' count='2'/>");
@@ -90,7 +90,7 @@ TEST(FetterConfig, opensBenchSlotsByManagerLevel) {
     EXPECT_THROW(load(&FetterConfig::loadOpenConditions, "f", "<f level='1' count='0'/>"), TableError);
 }
 
-TEST(FormationConfig, mergesRowsForTheSameFormation) {
+TEST(FormationConfig, MergesRowsForTheSameFormation) {
     FormationConfig config;
     load(&FormationConfig::loadRestrains, "f",
          "<f id='442' level='1' restrainTarget='532,541' steal='0.03' help='0.03'/>"
@@ -107,7 +107,7 @@ TEST(FormationConfig, mergesRowsForTheSameFormation) {
     EXPECT_EQ(two.percent, 5);
 }
 
-TEST(TacticsConfig, listsThresholdsInTheOrderOfTheRow) {
+TEST(TacticsConfig, ListsThresholdsInTheOrderOfTheRow) {
     TacticsConfig config;
     load(&TacticsConfig::loadUps, "tacticsUps",
          "<t id='1' level='2' speed='1000' pass='0' capacity='900' consumes=''/>");
@@ -119,7 +119,7 @@ TEST(TacticsConfig, listsThresholdsInTheOrderOfTheRow) {
     EXPECT_TRUE(config.getAdditionPlaces(1, 442).empty());
 }
 
-TEST(TacticsConfig, raisesThePositionsThatATacticsFavours) {
+TEST(TacticsConfig, RaisesThePositionsThatATacticsFavours) {
     GameTables tables;
     load(&TacticsConfig::loadAdditionPlaces, "tacticsFormations", "<t id='1' formationId='442' additionPlace='5,6'/>");
     load(&TacticsConfig::loadUps, "tacticsUps",

@@ -5,7 +5,7 @@
 namespace korvale {
 namespace {
 
-TEST(ModuleOpenConfig, readsTheLevelsOfFunctions) {
+TEST(ModuleOpenConfig, ReadsTheLevelsOfFunctions) {
     ModuleOpenConfig config;
     load(&ModuleOpenConfig::loadTable, "items", "<i id='XT00600' level='10'/><i id='XT00505' level='4'/>");
     load(&ModuleOpenConfig::loadLevelTips, "items", "<i level='10' moduleId0='XT00505' moduleId1='XT00600'/>");

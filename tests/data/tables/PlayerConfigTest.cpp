@@ -10,7 +10,7 @@ struct PlayerConfigTest : testing::Test {
     PlayerConfig config;
 };
 
-TEST_F(PlayerConfigTest, listsPlayersThatCanBeScouted) {
+TEST_F(PlayerConfigTest, ListsPlayersThatCanBeScouted) {
     load(&PlayerConfig::parseList, "playerses",
          "<p id='1' quality='5' open='1' place='1'/><p id='2' quality='4' open='1' place='0'/>"
          "<p id='3' quality='3' open='1' place='2'/><p id='4' quality='5' open='0' place='4' fetterGroupId='7,9'/>");
@@ -25,7 +25,7 @@ TEST_F(PlayerConfigTest, listsPlayersThatCanBeScouted) {
     EXPECT_EQ(config.getPlayerConfig(9), nullptr);
 }
 
-TEST_F(PlayerConfigTest, readsExperienceByGradeAndCard) {
+TEST_F(PlayerConfigTest, ReadsExperienceByGradeAndCard) {
     load(&PlayerConfig::loadExpTable, "playerExps",
          "<e playerLevel='1' qualityD='0' qualityS='0' qualityBD='30' qualityBS='300' quality6='100' quality10='9000'/>"
          "<e playerLevel='2' qualityD='120' qualityS='1200'/><e playerLevel='3' qualityD='480' qualityS='4800'/>");
@@ -40,7 +40,7 @@ TEST_F(PlayerConfigTest, readsExperienceByGradeAndCard) {
     EXPECT_THAT(config.getExpCardValues(), testing::ElementsAre(100, 0, 0, 0, 9000));
 }
 
-TEST_F(PlayerConfigTest, upgradesRaiseAttributes) {
+TEST_F(PlayerConfigTest, UpgradesRaiseAttributes) {
     load(&PlayerConfig::loadAttributeRatios, "a", "<a initNum='100' ratio='0.1'/><a initNum='300' ratio='0.3'/>");
     load(&PlayerConfig::loadStarAttributes, "s", "<s star='1' initAttr='0.5' levelAttr='0.01'/>");
     load(&PlayerConfig::loadEvolveAttributes, "e", "<e quality='5' famous='2' levelAttr='0.04'/>");
@@ -55,7 +55,7 @@ TEST_F(PlayerConfigTest, upgradesRaiseAttributes) {
     EXPECT_DOUBLE_EQ(config.getSurmountAttributeRatio(2, 10), 1.2);
 }
 
-TEST_F(PlayerConfigTest, addsUpTheCostsOfUpgrades) {
+TEST_F(PlayerConfigTest, AddsUpTheCostsOfUpgrades) {
     load(&PlayerConfig::loadStarCosts, "s",
          "<s starLevel='0' quality='4' cardCount='1' specialItemCount='10'/>"
          "<s starLevel='1' quality='4' cardCount='2' specialItemCount='20'/>");

@@ -10,7 +10,7 @@ namespace {
 
 using testing::ElementsAre;
 
-TEST(UserExpConfig, pricesThePurchasesOfADay) {
+TEST(UserExpConfig, PricesThePurchasesOfADay) {
     UserExpConfig config;
     load(&UserExpConfig::loadQuickBuys, "buys",
          "<b id='21' buyType='2' buyCount='1' obtain='[{\"id\":9000002,\"count\":8000}]'/>"
@@ -25,7 +25,7 @@ TEST(UserExpConfig, pricesThePurchasesOfADay) {
     EXPECT_EQ(config.getQuickBuy(3)->itemCount(), 0);
 }
 
-TEST(VipConfig, findsTheNextLevelWithAHigherLimit) {
+TEST(VipConfig, FindsTheNextLevelWithAHigherLimit) {
     VipConfig config;
     load(&VipConfig::init, "vips",
          "<v vipLevel='0' resetKingClubCount='1'/><v vipLevel='2' vipExp='360' resetKingClubCount='2'/>"
@@ -38,7 +38,7 @@ TEST(VipConfig, findsTheNextLevelWithAHigherLimit) {
     EXPECT_EQ(config.getVip(4), nullptr);
 }
 
-TEST(VipConfig, joinsRepeatedLineBreaksAndReadsPacks) {
+TEST(VipConfig, JoinsRepeatedLineBreaksAndReadsPacks) {
     VipConfig config;
     load(&VipConfig::loadPrivilegeTexts, "vipTexts", "<v vipLv='1' privilege='a&#10;&#10;&#10;b&#10;c'/>");
     load(&VipConfig::loadVipGifts, "gifts", "<g vipLv='1' price='100' discountPrice='60' obtain='[{\"id\":5}]'/>");
@@ -50,7 +50,7 @@ TEST(VipConfig, joinsRepeatedLineBreaksAndReadsPacks) {
     EXPECT_EQ(config.getTimeBuy(TimeBuyVo::VIP_TIME_BUY_KING, 3)->price, 40);
 }
 
-TEST(GiftConfig, readsAwardsThatAreEscapedTwice) {
+TEST(GiftConfig, ReadsAwardsThatAreEscapedTwice) {
     GiftConfig config;
     load(&GiftConfig::init, "newSGifts",
          "<g signDay='2' award='[{&amp;quot;id&amp;quot;:4001,&amp;quot;itemType&amp;quot;:4}]'/>");
@@ -59,7 +59,7 @@ TEST(GiftConfig, readsAwardsThatAreEscapedTwice) {
     EXPECT_EQ(config.levelGifts().at(0).lv, 5);
 }
 
-TEST(BagCapacityConfig, offersTheNextStep) {
+TEST(BagCapacityConfig, OffersTheNextStep) {
     BagCapacityConfig config;
     load(&BagCapacityConfig::loadTable, "bags",
          "<b time='0' player='100'/><b time='1' player='105'/><b time='2' player='110'/>");
@@ -69,7 +69,7 @@ TEST(BagCapacityConfig, offersTheNextStep) {
     EXPECT_TRUE(config.isAtMaxCapacity(110, BagKind::Player));
 }
 
-TEST(AwardTipsConfig, picksATipOfTheLevel) {
+TEST(AwardTipsConfig, PicksTipsUpToTheLevel) {
     AwardTipsConfig config;
     load(&AwardTipsConfig::init, "awardTips",
          "<t describe='a' level='1'/><t describe='b' level='1'/><t describe='c' level='5'/>");
@@ -84,7 +84,7 @@ TEST(AwardTipsConfig, picksATipOfTheLevel) {
     }
 }
 
-TEST(PlayerWayConfig, readsAllFormatsOfASource) {
+TEST(PlayerWayConfig, ReadsAllFormatsOfASource) {
     PlayerWayConfig config;
     load(&PlayerWayConfig::init, "playerWays",
          "<w id='1' module0='生涯' moduleId0='XT00401-20817' module1='' moduleId1='null' module2='球探' "
@@ -96,7 +96,7 @@ TEST(PlayerWayConfig, readsAllFormatsOfASource) {
     EXPECT_EQ(places[1].functionId, "XT00600");
 }
 
-TEST(LeagueConfig, findsChaptersAndClubs) {
+TEST(LeagueConfig, FindsChaptersAndClubs) {
     LeagueConfig config;
     load(&LeagueConfig::init, "leagues",
          "<l leagueId='102'><clubs><c clubId='301' type='1'/></clubs></l>"
@@ -112,7 +112,7 @@ TEST(LeagueConfig, findsChaptersAndClubs) {
     EXPECT_EQ(config.getClub(101)->awards.at(0).num, 2u);
 }
 
-TEST(OpponentConfig, listsTheAwardsOfEachMode) {
+TEST(OpponentConfig, ListsTheAwardsOfEachMode) {
     GameTables tables;
     load(&ExcellentConfig::init, "excellents",
          "<e id='12000'><succeedObtain randomAward='[{\"id\":0},{\"id\":6,\"count\":2}]' "

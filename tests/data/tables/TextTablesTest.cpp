@@ -9,7 +9,7 @@ namespace {
 
 using Args = std::vector<std::string>;
 
-TEST(LanguageConfig, placeholdersTakeArgumentsInOrderOfAppearance) {
+TEST(LanguageConfig, PlaceholdersTakeArgumentsInOrderOfAppearance) {
     const struct {
         const char* text;
         Args args;
@@ -23,14 +23,14 @@ TEST(LanguageConfig, placeholdersTakeArgumentsInOrderOfAppearance) {
     for (const auto& c : cases) EXPECT_EQ(LanguageConfig::fillPlaceholders(c.text, c.args), c.filled) << c.text;
 }
 
-TEST(LanguageConfig, marksLineBreaks) {
+TEST(LanguageConfig, ConvertsLineBreaksToMarkup) {
     LanguageConfig config;
     load(&LanguageConfig::loadTable, "items", "<i id='7' message='one/ntwo/N{0}/'/>");
     EXPECT_EQ(config.getHtmlText(7, Args{"a/nb"}), "one<br/>two<br/>a<br/>b/");
     EXPECT_EQ(config.getText(8), "");
 }
 
-TEST(RollNoticeConfig, showsArgumentsInColourAndNeverAsMarkup) {
+TEST(RollNoticeConfig, ShowsArgumentsInColourAndNeverAsMarkup) {
     const struct {
         const char* text;
         Args args;
@@ -46,7 +46,7 @@ TEST(RollNoticeConfig, showsArgumentsInColourAndNeverAsMarkup) {
     for (const auto& c : cases) EXPECT_EQ(RollNoticeConfig::formatNotice(c.text, c.args), c.shown);
 }
 
-TEST(RollNoticeConfig, repeatsTheNoticesBetween300And400) {
+TEST(RollNoticeConfig, RepeatsTheNoticesBetween300And400) {
     RollNoticeConfig config;
     load(&RollNoticeConfig::loadNotices, "n",
          "<n id='300' content='a'/><n id='301' content='b'/><n id='399' content='c'/><n id='400' content='d'/>");
@@ -55,13 +55,13 @@ TEST(RollNoticeConfig, repeatsTheNoticesBetween300And400) {
     EXPECT_EQ(config.getNotice(301, {}), "");
 }
 
-TEST(ErrorCodeConfig, findsTheErrorCodeOfACurrency) {
+TEST(ErrorCodeConfig, FindsTheErrorCodeOfACurrency) {
     EXPECT_EQ(ErrorCodeConfig::errorCodeOfCurrency(goods::Stamina), 134);
     EXPECT_EQ(ErrorCodeConfig::errorCodeOfCurrency(goods::TransferGold), 301);
     EXPECT_THROW(ErrorCodeConfig::errorCodeOfCurrency(goods::UserExp), std::runtime_error);
 }
 
-TEST(GuideMessageConfig, groupsRemarksByMinute) {
+TEST(GuideMessageConfig, GroupsRemarksByMinute) {
     GuideMessageConfig config;
     readTable("test.xml",
               "<root><items><i id='1' type='[1,2]' next='5'/></items><items2><i id='9'/></items2>"

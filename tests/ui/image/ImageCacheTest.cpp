@@ -38,7 +38,7 @@ struct ImageCacheTest : testing::Test, TestRuntime {
     }
 };
 
-TEST_F(ImageCacheTest, simultaneousRequestsShareOneLoad) {
+TEST_F(ImageCacheTest, SimultaneousRequestsShareOneLoad) {
     zone.write("img/a.png", png(3));
     std::vector<rt::ImagePtr> loaded;
     for (int i = 0; i < 2; ++i)
@@ -58,7 +58,7 @@ TEST_F(ImageCacheTest, simultaneousRequestsShareOneLoad) {
     EXPECT_EQ(load("img/a.png"), 3) << "from the cache";
 }
 
-TEST_F(ImageCacheTest, corruptImagesAreReportedAndNotCached) {
+TEST_F(ImageCacheTest, CorruptImagesAreReportedAndNotCached) {
     EXPECT_EQ(load("img/missing.png"), 0);
 
     rt::Data half = png(5);
@@ -77,7 +77,7 @@ TEST_F(ImageCacheTest, corruptImagesAreReportedAndNotCached) {
     EXPECT_EQ(device.files.cache().read("img/b.png"), png(6));
 }
 
-TEST_F(ImageCacheTest, backgroundsMayBeTextureFiles) {
+TEST_F(ImageCacheTest, BackgroundsMayBeTextureFiles) {
     rt::Data file{'A', 'T', 'F', 0, 0, 0, 0, 2, 1, 1};  // 4 by 2 pixels, blue, green, red, alpha
     for (int i = 0; i < 8; ++i) file.insert(file.end(), {0, 0, 255, 255});
     zone.write("imgAssets/bg/a.atf", file);
@@ -90,7 +90,7 @@ TEST_F(ImageCacheTest, backgroundsMayBeTextureFiles) {
     EXPECT_EQ(load("imgAssets/bg/b.atf"), 0);
 }
 
-TEST_F(ImageCacheTest, oldFilesInTheCacheAreUpdated) {
+TEST_F(ImageCacheTest, OldFilesInTheCacheAreUpdated) {
     const auto age = [&](const rt::Folder& folder, int days) {
         std::filesystem::last_write_time(*folder.path("a.png"),
                                          std::filesystem::file_time_type::clock::now() - std::chrono::days{days});
@@ -114,7 +114,7 @@ TEST_F(ImageCacheTest, oldFilesInTheCacheAreUpdated) {
     EXPECT_EQ(device.files.cache().read("a.png"), png(4));
 }
 
-TEST_F(ImageCacheTest, waitingForImagesEndsIfOneFails) {
+TEST_F(ImageCacheTest, WaitingForImagesEndsIfOneFails) {
     zone.write("a.png", png(1));
     int calls = 0;
     images.waitForImages(scope, std::vector<std::string>{"a.png", "none.png", "a.png"}, [&] { ++calls; });
@@ -124,7 +124,7 @@ TEST_F(ImageCacheTest, waitingForImagesEndsIfOneFails) {
     EXPECT_TRUE(images.isLoaded("a.png"));
 }
 
-TEST_F(ImageCacheTest, slotsShowTheLastRequestedImage) {
+TEST_F(ImageCacheTest, SlotsShowTheLastRequestedImage) {
     zone.write("a.png", png(1));
     zone.write("b.png", png(2));
     rt::Picture place;
@@ -145,7 +145,7 @@ TEST_F(ImageCacheTest, slotsShowTheLastRequestedImage) {
     EXPECT_FALSE(place.image());
 }
 
-TEST_F(ImageCacheTest, cellsShowAPlaceholderForMissingImages) {
+TEST_F(ImageCacheTest, CellsShowAPlaceholderForMissingImages) {
     rt::Library library;
     library.load("HUD.swf", rt::readFile(rt::builtPackage() / "swfAssets/HUD.swf").value());
     rt::Picture cell, background;

@@ -37,7 +37,7 @@ void readTable(std::string_view file, std::string_view text, const std::function
     if (!result)
         throw TableError(fmt::format("{}, line {}: {}", file, lineOf(text, result.offset), result.description()));
     if (std::string_view(document.document_element().name()) == "html")
-        throw TableError(fmt::format("{}: a web page came in its place", file));
+        throw TableError(fmt::format("{}: a web page instead of a table", file));
     try {
         reader(document.document_element());
     } catch (const RowError& e) {

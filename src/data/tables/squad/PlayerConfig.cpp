@@ -12,7 +12,7 @@ constexpr std::array baseColumns{"qualityBD", "qualityBC", "qualityBB", "quality
 constexpr std::array cardColumns{"quality6", "quality7", "quality8", "quality9", "quality10"};
 constexpr std::int32_t plainMaxLevel = 50;
 
-std::int32_t whole(const XmlElement& row, const char* name) {
+std::int32_t readInt(const XmlElement& row, const char* name) {
     return readValue<std::int32_t>(row, name);
 }
 
@@ -34,11 +34,11 @@ void PlayerConfig::loadExpTable(const XmlElement& root) {
     const auto rows = rowsOf(root);
     for (const XmlElement& row : rows)
         for (std::size_t i = 0; i < qualityColumns.size(); ++i)
-            exp_[i + 1].set(whole(row, "playerLevel"), whole(row, qualityColumns[i]));
+            exp_[i + 1].set(readInt(row, "playerLevel"), readInt(row, qualityColumns[i]));
     if (rows.empty()) return;
     for (std::size_t i = 0; i < baseColumns.size(); ++i) {
-        baseExp_[i + 1] = whole(rows.front(), baseColumns[i]);
-        cardExp_[i] = whole(rows.front(), cardColumns[i]);
+        baseExp_[i + 1] = readInt(rows.front(), baseColumns[i]);
+        cardExp_[i] = readInt(rows.front(), cardColumns[i]);
     }
 }
 

@@ -152,9 +152,9 @@ void GlesDevice::makeFramebuffer(GlesTexture& texture) {
         glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, shape.width, shape.height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, texture.samples.get());
     }
-    const bool whole = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
+    const bool isComplete = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
     bindTarget();
-    require(whole, "can't create a framebuffer");
+    require(isComplete, "can't create a framebuffer");
 }
 
 void GlesDevice::fill(Texture& texture, const Spot& spot, std::span<const std::uint8_t> pixels, int rowPixels) {
@@ -230,12 +230,12 @@ GlHandle GlesDevice::compile(GLenum stage, const ShaderSource& text) {
         "uniform float targetUp;\n"
         "vec4 onTarget(vec4 p) { return vec4(p.x, p.y * targetUp, p.zw); }\n";
     const bool vertex = stage == GL_VERTEX_SHADER;
-    std::string whole = fmt::format("{}#define VERTEX {}\n{}", start, int(vertex), vertex ? vertexStart : "");
-    for (const auto& [what, number] : text.numbers) whole += fmt::format("#define {} {}\n", what, number);
-    whole += "#line 1\n";
-    whole += text.text;
+    std::string code = fmt::format("{}#define VERTEX {}\n{}", start, int(vertex), vertex ? vertexStart : "");
+    for (const auto& [what, number] : text.numbers) code += fmt::format("#define {} {}\n", what, number);
+    code += "#line 1\n";
+    code += text.text;
     GlHandle shader = newShader(lifetime_, stage);
-    const char* source = whole.c_str();
+    const char* source = code.c_str();
     glShaderSource(shader.get(), 1, &source, nullptr);
     glCompileShader(shader.get());
     GLint done = 0;

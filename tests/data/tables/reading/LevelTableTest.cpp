@@ -13,7 +13,7 @@ LevelTable levels(std::int32_t first, std::initializer_list<std::int32_t> totals
     return table;
 }
 
-TEST(LevelTable, findsTheLevelOfATotal) {
+TEST(LevelTable, FindsTheLevelOfATotal) {
     const LevelTable user = levels(1, {0, 6, 12, 24, 36, 54});
     const LevelTable vip = levels(0, {0, 60, 360});
     const struct {
@@ -24,7 +24,7 @@ TEST(LevelTable, findsTheLevelOfATotal) {
     for (const auto& c : cases) EXPECT_EQ(c.table.levelOf(c.total), c.level) << c.total;
 }
 
-TEST(LevelTable, returnsTheBoundsAndProgressOfALevel) {
+TEST(LevelTable, ReturnsTheBoundsAndProgressOfALevel) {
     const LevelTable user = levels(1, {0, 6, 12});
     EXPECT_EQ(user.rangeOf(7), std::pair(6, 12));
     EXPECT_EQ(user.rangeOf(500), std::pair(12, 0));

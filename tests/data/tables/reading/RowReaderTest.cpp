@@ -55,7 +55,7 @@ Sample read(std::string attributes, Rule rule = Rule::Typed) {
     return sample;
 }
 
-TEST(RowReader, readsNumbersByTheRuleOfTheTable) {
+TEST(RowReader, ReadsNumbersByTheRuleOfTheTable) {
     const struct {
         const char* text;
         std::int32_t typed, copied;
@@ -80,7 +80,7 @@ TEST(RowReader, readsNumbersByTheRuleOfTheTable) {
     }
 }
 
-TEST(RowReader, readsFlagsByTheRuleOfTheTable) {
+TEST(RowReader, ReadsFlagsByTheRuleOfTheTable) {
     const struct {
         const char* text;
         bool typed, copied;
@@ -93,14 +93,14 @@ TEST(RowReader, readsFlagsByTheRuleOfTheTable) {
     }
 }
 
-TEST(RowReader, readsListsWithAndWithoutBrackets) {
+TEST(RowReader, ReadsListsWithAndWithoutBrackets) {
     EXPECT_THAT(read("numbers='1,2,3'").numbers, ElementsAre(1, 2, 3));
     EXPECT_THAT(read("flags='[0,0,1,1,1]'").flags, ElementsAre(false, false, true, true, true));
     EXPECT_THAT(read("numbers='[]'").numbers, ElementsAre(0));
     EXPECT_THAT(read("numbers=''").numbers, ElementsAre());
 }
 
-TEST(RowReader, readsRecordsAndGoodsFromJson) {
+TEST(RowReader, ReadsRecordsAndGoodsFromJson) {
     const Sample s = read(R"(entries='[{"id":"5","count":2}]' awards='[{"id":2000057,"count":3,"itemType":0}]')");
     ASSERT_EQ(s.entries.size(), 1u);
     EXPECT_EQ(s.entries[0].id, 5);
@@ -112,7 +112,7 @@ TEST(RowReader, readsRecordsAndGoodsFromJson) {
     EXPECT_EQ(s.awards[0].level, 1);
 }
 
-TEST(RowReader, readsOtherTextsUnchanged) {
+TEST(RowReader, ReadsColoursTextsAndAttributes) {
     const Sample s = read("colour='0xff8000' text='a&amp;b\nc' pass='0.5' steal='2' unknown='1'");
     EXPECT_EQ(s.colour, 0xff8000u);
     EXPECT_EQ(s.text, "a&b\nc");
@@ -130,7 +130,7 @@ std::string errorOf(std::string_view text, const std::function<void(const XmlEle
     return "";
 }
 
-TEST(RowReader, errorsNameTheTableAndRow) {
+TEST(RowReader, ErrorsNameTheTableAndRow) {
     const auto list = [](const XmlElement& root) { fillList<Sample>(root); };
     const auto byKey = [](const XmlElement& root) { fillListBy(&Sample::number, root); };
     const struct {
@@ -149,7 +149,7 @@ TEST(RowReader, errorsNameTheTableAndRow) {
     for (const auto& c : cases) EXPECT_THAT(errorOf(c.text, c.reader), HasSubstr(c.where));
 }
 
-TEST(Table, keepsOrderAndAddressesWithDuplicateKeys) {
+TEST(Table, KeepsOrderAndAddressesWithDuplicateKeys) {
     Table<std::int32_t, std::string> table;
     const std::string* first = &table.put(7, "a");
     for (int i = 100; i < 300; ++i) table.put(i, "x");
