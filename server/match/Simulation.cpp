@@ -42,7 +42,7 @@ struct View {
     float ball;  // its z
 
     Vec inside(Vec place) const {
-        return {goal * std::clamp(goal * place.x, 37.5f, 49.5f), std::clamp(place.z, ball - 5.5f, ball - 0.5f)};
+        return {goal * std::clamp(goal * place.x, 36.5f, 51.0f), std::clamp(place.z, ball - 7.5f, ball + 1.0f)};
     }
 };
 
@@ -58,7 +58,7 @@ Vec celebrationSpot(const MatchState& world, int scorer) {
     Vec best;
     float most = -1e9f;
     for (const float z : {-5.5f, -3.0f, -0.5f})
-        for (const float x : {48.0f, 45.0f, 42.0f, 39.0f}) {
+        for (const float x : {46.0f, 43.0f, 40.0f}) {
             const Vec to{view.goal * x, view.ball + z};
             float room = 5;
             for (const int slot : slotsOf(otherSide(sideOf(scorer))))
@@ -442,7 +442,7 @@ void Simulation::moveAfterGoal(int slot, int scorer, Vec free) {
         const Vec apart = man.at - happy.at;
         const float near = std::clamp(2 - length(apart) / 3, 0.0f, 1.0f);
         man.aim = man.at + mix(own(sideOf(slot), {1, 0}), unit(apart), near) * 4;
-        man.pace = 2.2f + 1.8f * near;
+        man.pace = 2.2f + 3.3f * near;
     }
 }
 
