@@ -40,8 +40,9 @@ TEST(ListRequestsTest, AllRequestsOfListsAreRepeated) {
         const std::optional<int> answer = table.answerTo(id);
         if (!answer || type.options().GetExtension(wire::costs) || changing.contains(id) || reloaded.contains(id))
             continue;
-        if (hasEntries(*table.answers().at(*answer)->GetDescriptor()))
+        if (hasEntries(*table.answers().at(*answer)->GetDescriptor())) {
             EXPECT_TRUE(isList(*request)) << id << " " << type.name();
+        }
     }
 }
 

@@ -10,7 +10,6 @@
 // Counts whose name the client shows after a goal, and where the cheering scorer stands on a 16:9 screen.
 namespace korvale::bench {
 namespace {
-
 namespace simulation = server::match;
 
 constexpr int matchesCounted = 100;

@@ -15,12 +15,14 @@ using namespace korvale::pilot;
 namespace {
 
 void help() {
-    std::cout << "korvale-pilot SCRIPT [--shots FOLDER]: drives the client by a script (\"-\" reads it from standard input)\n\n";
+    std::cout << "korvale-pilot SCRIPT [--shots FOLDER]: drives the client by a script (\"-\" reads it from standard "
+                 "input)\n\n";
     for (const auto& command : Pilot::commands())
         fmt::print(std::cout, "  {:28}{}\n", fmt::format("{} {}", command.name, command.takes), command.does);
-    std::cout
-        << "\nPATH lists names from parent to child and may begin at any depth: LoginModule/btnStart. \"*\" skips levels,\n"
-           "\"#2\" is the third child, \"=TEXT\" a child that shows this text. In TEXT, \"*\" matches any characters.\n";
+    std::cout << "\nPATH lists names from parent to child and may begin at any depth: LoginModule/btnStart. \"*\" "
+                 "skips levels,\n"
+                 "\"#2\" is the third child, \"=TEXT\" a child that shows this text. In TEXT, \"*\" matches any "
+                 "characters.\n";
 }
 
 int runScript(const std::string& script, const fs::path& shots) {
