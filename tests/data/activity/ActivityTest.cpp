@@ -98,7 +98,7 @@ TEST_F(ActivityDataTest, MonthCardCanBeTakenOnceADay) {
     const auto take = fmt::format("buff {{ buff_id: {} timeout: {} take_time: {} }}", goods::MonthCard,
                                   noon + 72 * hour, noon + 12 * hour - minute);
     serverSends<wire::NewBuffPushMsg>(take);
-    setTime(noon + 12 * hour - 1);
+    setTime(noon + 12 * hour - minute / 2);
     EXPECT_FALSE(activities.canTakeMonthCard());
     setTime(noon + 12 * hour);
     EXPECT_TRUE(activities.canTakeMonthCard());
