@@ -12,16 +12,15 @@
 namespace korvale {
 namespace {
 
-// A setting, stored as a flag of the account.
+// A setting, stored as a flag of the account. The hidden ones only keep their flags; nothing in the game reads them.
 struct Setting {
     std::string_view flag;
     rt::Point at;
     bool shown = true;
 };
 constexpr std::array settings{Setting{flags::highDefinition, {368, 235}}, Setting{flags::sound, {824, 235}},
-                              Setting{"ST00102", {368, 405}, false},  // not implemented yet
-                              Setting{"ST00103", {824, 405}, false},      Setting{"ST00104", {368, 485}, false},
-                              Setting{"ST00105", {824, 485}, false}};
+                              Setting{"ST00102", {368, 405}, false},      Setting{"ST00103", {824, 405}, false},
+                              Setting{"ST00104", {368, 485}, false},      Setting{"ST00105", {824, 485}, false}};
 
 class SettingControl final : public PopUpModuleControl {
 public:
