@@ -1,7 +1,6 @@
 #include "data/Model.h"
 
 #include "data/LateResultQueue.h"
-#include "protocol/ListRequests.h"
 #include "runtime/Frames.h"
 
 #include "options.pb.h"
@@ -21,12 +20,6 @@ std::string pricedRequest(const Message& request) {
     return type.options().GetExtension(wire::costs) ? type.name() + request.SerializePartialAsString() : "";
 }
 
-// Requests of lists are repeated until there is an answer, so their `done` is kept.
-AskOptions optionsOf(const Message& request, AskOptions options) {
-    if (isList(request)) options.reportLateSuccess = true;
-    return options;
-}
-
 }  // namespace
 
 PendingRequest::PendingRequest(rt::Scope& scope, const Message& request, std::function<void(const Message&)> apply,
@@ -35,7 +28,8 @@ PendingRequest::PendingRequest(rt::Scope& scope, const Message& request, std::fu
       pricedRequest_(pricedRequest(request)),
       apply_(std::move(apply)),
       done_(std::move(done)),
-      options_(optionsOf(request, std::move(options))) {
+      options_(std::move(options)),
+      isRetried_(isRetried(request)) {
     if (options_.progressValue) valueBefore_ = options_.progressValue();
 }
 
@@ -48,6 +42,11 @@ bool PendingRequest::isRepeated() const {
         unanswered, [this](const auto& earlier) { return earlier.lock()->pricedRequest_ == pricedRequest_; });
 }
 
+// Snapshots don't contain the data of retried requests.
+bool PendingRequest::isInSnapshot() const {
+    return stamp_.isInSnapshot() && !isRetried_;
+}
+
 void PendingRequest::refuse() {
     announce(TipNotifier::e().onTip, std::string("上一次还没有结果，请稍等"));
     rt::frames().next(scope_, [done = std::move(done_)] {
@@ -56,9 +55,10 @@ void PendingRequest::refuse() {
 }
 
 void PendingRequest::applyAnswer(const Message& answer) {
-    const bool isInSnapshot = stamp_.isInSnapshot() && !isList(answer);  // snapshots contain no lists
-    if (isInSnapshot && options_.onLateAnswer) rt::guarded([&] { options_.onLateAnswer(answer); });
-    if (isInSnapshot) return;
+    if (isInSnapshot()) {
+        if (options_.onLateAnswer) rt::guarded([&] { options_.onLateAnswer(answer); });
+        return;
+    }
     rt::guarded([&] {
         const NotificationBatch batch;
         apply_(answer);
@@ -66,7 +66,7 @@ void PendingRequest::applyAnswer(const Message& answer) {
 }
 
 void PendingRequest::answered(const Message& answer) {
-    if (stamp_.isInSnapshot() && !isList(answer)) {
+    if (isInSnapshot()) {
         failed({CallFailure::Kind::NoAnswer});
         return answeredLate(answer);
     }
@@ -77,7 +77,7 @@ void PendingRequest::answered(const Message& answer) {
 void PendingRequest::failed(const CallFailure& failure) {
     const Done done = std::exchange(done_, nullptr);
     if (!pricedRequest_.empty() && failure.kind == CallFailure::Kind::NoAnswer) unanswered.push_back(weak_from_this());
-    if (options_.reportLateSuccess && failure.kind == CallFailure::Kind::NoAnswer) {
+    if ((options_.reportLateSuccess || isRetried_) && failure.kind == CallFailure::Kind::NoAnswer) {
         done_ = done;
         if (options_.progressValue) waitForSnapshot();
     }

@@ -22,8 +22,6 @@ namespace korvale {
 //
 //     TaskData::instance().takeReward(task, rt::bound(scope_, [this](Outcome outcome) { … }));
 using Done = std::function<void(Outcome outcome)>;
-// The delay before a failed request is sent again.
-inline constexpr rt::Millis retryDelay{5000};
 
 // Ends a request instead of sending it, and shows the player the reason.
 inline void refuse(const std::string& tip, const Done& done) {
@@ -78,6 +76,7 @@ public:
     void answeredLate(const Message& answer);
 
 private:
+    bool isInSnapshot() const;
     void applyAnswer(const Message& answer);
     void waitForSnapshot();
     void reportLateSuccess();
@@ -87,6 +86,7 @@ private:
     const std::function<void(const Message&)> apply_;
     Done done_;
     const AskOptions options_;
+    const bool isRetried_;
     const RequestStamp stamp_;
     std::int32_t valueBefore_ = 0;  // AskOptions::progressValue() at the request
     bool hasLateAnswer_ = false;    // the late answer has arrived

@@ -4,6 +4,7 @@
 #include "runtime/base/Current.h"
 #include "runtime/base/ReentrantList.h"
 
+#include <algorithm>
 #include <functional>
 #include <string>
 
@@ -45,7 +46,11 @@ public:
     std::chrono::system_clock::time_point date() const {
         return std::chrono::system_clock::time_point(std::chrono::milliseconds(timestamp()));
     }
-    void setServerTimestamp(std::int64_t millis) { serverOffset_ = millis - clock_.millis(); }
+    // Damaged times are limited to the years 1970 to 2200; much later ones would overflow as nanoseconds.
+    void setServerTimestamp(std::int64_t millis) {
+        constexpr std::int64_t latest = 7'258'118'400'000;
+        serverOffset_ = std::clamp<std::int64_t>(millis, 0, latest) - clock_.millis();
+    }
 
 private:
     struct Timer {

@@ -1,8 +1,9 @@
 #include "protocol/Net.h"
 
 #include "protocol/CommandTable.h"
-#include "protocol/ListRequests.h"
 #include "runtime/base/Contains.h"
+
+#include "options.pb.h"
 
 #include <google/protobuf/descriptor.h>
 
@@ -46,7 +47,7 @@ struct Net::Call final : PendingCalls::Call, rt::Cancellable {
     bool inBackground = false;
     Held held;
     Answered late;
-    std::function<void()> repeat;  // sends the request of a list again
+    std::function<void()> repeat;  // sends the request again after a timeout
     rt::Scope timer;
 };
 
@@ -54,6 +55,10 @@ Net::Net(ProtocolManager& protocol, rt::Frames& frames) : protocol_(protocol), f
     protocol_.arrived.connect(scope_, [this](int code) { lines_[code].calls.beginAnswer(); });
     protocol_.handled.connect(scope_, [this](int code, const Message& message) { onMessage(code, message); });
     protocol_.sockets().ended.connect(scope_, [this] { endAll(); });
+}
+
+bool isRetried(const Message& request) {
+    return request.GetDescriptor()->options().GetExtension(wire::retried);
 }
 
 void Net::send(const Message& request) {
@@ -77,7 +82,7 @@ void Net::begin(rt::Scope& scope, const Message& request, const Descriptor& answ
     call->inBackground = protocol_.isInBackground();
     call->request.reset(request.New());
     call->request->CopyFrom(request);
-    if (isList(request)) {
+    if (isRetried(request)) {
         call->repeat = [this, &scope, &answer, sent = std::weak_ptr(call), answered, options]() mutable {
             const auto lost = sent.lock();
             options.errorBox = false;
@@ -176,7 +181,7 @@ void Net::onTimeout(const std::shared_ptr<Call>& call) {
     if (call->held.errorBox) protocol_.host().showTimeoutMessage();
     fail(*call, CallFailure::Kind::NoAnswer);
     if (call->repeat)
-        frames_.after(call->timer, listRetryDelay, [weak = std::weak_ptr(call)] {
+        frames_.after(call->timer, retryDelay, [weak = std::weak_ptr(call)] {
             const auto lost = weak.lock();
             if (const auto repeat = std::exchange(lost->repeat, nullptr)) repeat();
         });

@@ -27,12 +27,18 @@ struct CallOptions {
     int acceptedErrCode = 0;  // an error code that isn't a refusal
 };
 
+// Whether a request has the option `retried`: it loads data that a screen shows. After a timeout it is sent again with
+// the same callbacks, until there is an answer or an error code, so that no page stays empty.
+bool isRetried(const Message& request);
+// The delay before a request is sent again.
+inline constexpr rt::Millis retryDelay{5000};
+
 // Typed requests and pushes.
 //
 //     net().call(scope_, request, [this, sold](const wire::SellRspMsg&) { bags_.remove(sold); });
 //     net().on<wire::ObtainRspMsg>(scope_, [this](auto& push) { gains_.add(push); });
 //
-// Each call ends exactly once (except for lists, see ListRequests.h): with its answer, a refusal (errCode), a timeout
+// Each call ends exactly once (except for retried ones): with its answer, a refusal (errCode), a timeout
 // after 10 s, a lost connection, or the end of its scope. Its callbacks are destroyed then: to block clicks during a
 // call, capture the blocker in a callback. Meanwhile the waiting panel is shown, except for background requests.
 // PendingCalls.h explains which answer belongs to which call.

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <limits>
 #include <string>
 
 using namespace korvale;
@@ -93,4 +94,6 @@ TEST(Timers, TimestampFollowsTheServersClock) {
     t.timers.setServerTimestamp(t.clock.wallMillis() + 5000);
     t.clock.advance(2s);
     EXPECT_EQ(t.timers.timestamp(), t.clock.wallMillis() + 5000);
+    t.timers.setServerTimestamp(std::numeric_limits<std::int64_t>::max() / 2);  // a damaged answer
+    EXPECT_EQ(std::chrono::year_month_day(std::chrono::floor<std::chrono::days>(t.timers.date())).year(), 2200y);
 }

@@ -1,4 +1,3 @@
-#include "protocol/ListRequests.h"
 #include "protocol/Net.h"
 #include "protocol/TestServer.h"
 
@@ -92,11 +91,11 @@ TEST_F(NetTest, RequestsOfListsAreRepeatedUntilThereIsAnAnswer) {
     clock.leap += 10s;
     EXPECT_TRUE(ended(2));
     closed.end();
-    clock.leap += listRetryDelay;
+    clock.leap += retryDelay;
     EXPECT_TRUE(until([&] { return asked == 3; }));
     clock.leap += 10s;
     EXPECT_TRUE(ended(3));
-    clock.leap += listRetryDelay;
+    clock.leap += retryDelay;
     EXPECT_TRUE(until([&] { return asked == 4; }));
     wire::RankRecordRspMsg refusal;
     refusal.set_err_code(17);

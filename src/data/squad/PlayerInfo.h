@@ -6,6 +6,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 
 namespace korvale {
@@ -17,10 +18,11 @@ struct PlayerInfo : GoodsInfo {
 
     const PlayerConfigInfo& config;
     std::int32_t star = 0, stage = 0, evolve = 0;
-    std::int32_t rawExp = 0;      // as received; may exceed the maximum level
-    std::int32_t fixedLevel = 0;  // 0: the level follows the experience
-    std::int32_t status = 0;      // form: 1, 0 or -1
-    std::int32_t vit = 150;       // condition in the super league
+    std::int32_t rawExp = 0;            // as received; may exceed the maximum level
+    std::int32_t fixedLevel = 0;        // 0: the level follows the experience
+    std::int32_t status = 0;            // form: 1, 0 or -1
+    std::int32_t vit = 150;             // condition in the super league
+    std::optional<std::int32_t> fight;  // his power as the server has sent it; cards then show it
 
     // Gloves, clothes, knee pads and shoes are in slots 1 to 4, endorsement cards in slots 0 and 1.
     static constexpr std::int32_t equipPlaces = 4, cardPlaces = 2;

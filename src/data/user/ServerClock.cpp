@@ -4,14 +4,12 @@
 
 #include "match.pb.h"
 
-#include <algorithm>
 #include <ctime>
 
 namespace korvale {
 namespace {
 
 constexpr rt::Millis requestInterval{25'000};
-constexpr std::int64_t latest = 7'258'118'400'000;  // year 2200; much later times overflow as nanoseconds
 
 }  // namespace
 
@@ -38,8 +36,7 @@ void ServerClock::requestTime() {
                [sentAt, requestLater](const wire::LeagueSystemTimeRspMsg& answer) {
                    // The answer was on its way for half of the round trip.
                    const std::int64_t travelTime = (rt::frames().clock().millis() - sentAt) / 2;
-                   TimerManager::instance().setServerTimestamp(std::clamp<std::int64_t>(answer.sys_time(), 0, latest) +
-                                                               travelTime);
+                   TimerManager::instance().setServerTimestamp(answer.sys_time() + travelTime);
                    requestLater(requestInterval);
                },
                {.failed = [requestLater](const CallFailure&) { requestLater(requestInterval - Net::answerTimeout); },

@@ -2,7 +2,6 @@
 
 #include "data/ThemeColour.h"
 #include "data/user/UserData.h"
-#include "runtime/base/Numbers.h"
 #include "runtime/text/TextField.h"
 
 namespace korvale {
@@ -19,11 +18,8 @@ void UnionFormationItem::show(const UnionFightMemberInfo& slot, bool selected) {
     part("mcSelect").setVisible(taken && selected);
     // The tiles of masters and huge stars are enlarged.
     const bool large = slot.type == GameDefine::UNION_FIGHT_MASTER || slot.type == GameDefine::UNION_FIGHT_HUGE;
-    const bool isFace = UserInfo::isFace(rt::parseIntPrefix(slot.user.icon).value_or(0));
-    const std::string portrait = taken && large ? UserInfo::getPortraitUrl(slot.user.icon) : "";
     part("large").setVisible(taken && large);
-    face_.show(isFace ? portrait : "");
-    badge_.show(isFace ? "" : portrait);
+    portrait_.show(taken && large ? slot.user.icon : "");
     head_.show(taken && !large ? slot.user.iconUrl() : "");
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/club/UnionFightInfo.h"
-#include "ui/image/PictureSlot.h"
+#include "ui/image/UserPortrait.h"
 #include "ui/view/BaseView.h"
 
 namespace korvale {
@@ -14,7 +14,8 @@ public:
     void show(const UnionFightMemberInfo& slot, bool selected = false);
 
 private:
-    PictureSlot head_{picture("head")}, face_{picture("large/face")}, badge_{picture("large/badge")};
+    PictureSlot head_{picture("head")};
+    UserPortrait portrait_{picture("large/face"), picture("large/badge")};
 };
 
 }  // namespace korvale

@@ -1,14 +1,13 @@
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
-#include "data/user/UserInfo.h"
 #include "modules/league/Balance.h"
 #include "modules/league/LeagueCondition.h"
 #include "modules/league/LeaguePanel.h"
 #include "modules/lineup/TacticsFit.h"
-#include "runtime/base/Numbers.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
 #include "ui/control/TextFieldTool.h"
+#include "ui/image/UserPortrait.h"
 #include "ui/pitch/FormationFieldView.h"
 
 #include <algorithm>
@@ -22,17 +21,17 @@ namespace {
 class Pennant : public BaseView {
 public:
     Pennant(rt::Clip& skin, std::string who, std::string form, std::string_view side)
-        : BaseView(skin), who_(std::move(who)), form_(std::move(form)), badge_(picture(fmt::format("icon{}", side))) {}
+        : BaseView(skin),
+          who_(std::move(who)),
+          form_(std::move(form)),
+          portrait_(picture("disc/face"), picture(fmt::format("icon{}", side))) {}
 
     template <class Results>
     void show(const std::string& name, const std::string& icon, std::int32_t power, bool heavier,
               const Results& results) {
         power_ = power;
-        const bool face = UserInfo::isFace(rt::parseInt(icon).value_or(1));
         text(who_ + "Name").setText(name);
-        part("disc").setVisible(face);
-        face_.show(face ? UserInfo::getPortraitUrl(icon) : "");
-        badge_.show(face ? "" : UserInfo::getPortraitUrl(icon));
+        part("disc").setVisible(portrait_.show(icon));
         part("light").setVisible(!heavier);
         part("heavy").setVisible(heavier);
         showForm(*this, form_, results);
@@ -55,7 +54,7 @@ private:
     const std::string who_, form_;
     std::int32_t power_ = 0;
     rt::TextField &light_ = text("light/" + who_ + "Fight"), &heavy_ = text("heavy/fight");
-    PictureSlot face_{picture("disc/face")}, badge_;
+    UserPortrait portrait_;
 };
 
 // The screen that compares both clubs of the next match. A second tab shows the player's eleven as a list or, turned

@@ -1,9 +1,7 @@
 #include "modules/pvp/LadderPodium.h"
 
 #include "data/league/LadderData.h"
-#include "data/user/UserInfo.h"
 #include "runtime/Frames.h"
-#include "runtime/base/Numbers.h"
 #include "runtime/base/Random.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
@@ -23,18 +21,12 @@ std::string topPlace(int place) {
 
 }  // namespace
 
-void CardPicture::show(const std::string& icon) {
-    const std::string path = icon.empty() ? "" : UserInfo::getPortraitUrl(icon);
-    const bool isFace = UserInfo::isFace(rt::parseInt(icon).value_or(1));
-    face_.show(isFace ? path : "");
-    badge_.show(isFace ? "" : path);
-}
-
 LadderPodium::LadderPodium(Skin skin) : BaseView(std::move(skin)) {
     clip("papers").add(papers_);
     part("flash").setAlpha(0);
     for (int place = 1; place <= places; ++place) {
-        icons_[std::size_t(place - 1)] = std::make_unique<CardPicture>(*this, topPlace(place) + "/club/");
+        icons_[std::size_t(place - 1)] = std::make_unique<UserPortrait>(picture(topPlace(place) + "/club/icon"),
+                                                                        picture(topPlace(place) + "/club/badge"));
         homes_[std::size_t(place - 1)] = part(topPlace(place)).y();
         showClub(place, nullptr);
     }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ui/celebration/ConfettiBurst.h"
-#include "ui/image/PictureSlot.h"
+#include "ui/image/UserPortrait.h"
 #include "ui/view/BaseView.h"
 
 #include "match.pb.h"
@@ -10,17 +10,6 @@
 #include <memory>
 
 namespace korvale {
-
-// The picture on a club's card: a face or a badge, which have different places.
-class CardPicture {
-public:
-    explicit CardPicture(BaseView& card, const std::string& path = "")
-        : face_(card.picture(path + "icon")), badge_(card.picture(path + "badge")) {}
-    void show(const std::string& icon);  // empty: none
-
-private:
-    PictureSlot face_, badge_;
-};
 
 // The podium, shown when the player's club is first on the ladder. The clubs next to it are loaded from the ranking.
 class LadderPodium : public BaseView {
@@ -38,7 +27,7 @@ private:
     void light();
     void flash();
 
-    std::array<std::unique_ptr<CardPicture>, places> icons_;
+    std::array<std::unique_ptr<UserPortrait>, places> icons_;
     std::array<float, places> homes_{};
     std::shared_ptr<ConfettiBurst> papers_ = rt::make<ConfettiBurst>();
     rt::Scope shown_;

@@ -27,7 +27,7 @@ private:
     void settle();       // moves the column there without animation
 
     BaseView column_{clip("shaft/column")};
-    CardPicture icon_{column_};
+    UserPortrait icon_{column_.picture("icon"), column_.picture("badge")};
     int step_ = -1;
     float deeper_ = 0;  // extra height of the screen over the design
 };

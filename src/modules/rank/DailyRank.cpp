@@ -60,6 +60,7 @@ RankEntry entryOf(const wire::FightingCapacityUserInfoMsg& club) {
 
 RankEntry entryOf(const wire::PlayerRankUserInfoMsg& place) {
     const PlayerPtr player = readPlayer(place.rank_players());
+    player->fight = place.fight();
     return {.rank = place.player_rank(),
             .trend = place.change_rank(),
             .name = player->config.name,

@@ -5,6 +5,7 @@
 #include "modules/store/ContractStorePanel.h"
 #include "runtime/display/Stage.h"
 #include "runtime/motion/Tweens.h"
+#include "runtime/skin/Skin.h"
 #include "ui/Screens.h"
 #include "ui/control/LevelLockButton.h"
 
@@ -49,12 +50,11 @@ public:
     void show(const ShopGoodsInfo& goods, bool) override { cell_.show(goods); }
 
 private:
-    // Two rows fill the height of a tablet, too: on a 4:3 screen, which shows 120 units more at both ends, they are
-    // larger.
+    // Two rows fill the height of a tablet, too.
     static float tabletGrowth() {
-        constexpr float tabletExtraHeight = 120, largest = 1.42f;
+        constexpr float largest = 1.42f;
         const LayerFit fit = fitLayers(rt::stage().stageWidth(), rt::stage().stageHeight());
-        return 1 + (largest - 1) * std::clamp(fit.offset.y / fit.scale.y / tabletExtraHeight, 0.f, 1.f);
+        return 1 + (largest - 1) * rt::tallness(fit.offset.y / fit.scale.y);
     }
 
     ShelfCell cell_;

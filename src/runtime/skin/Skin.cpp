@@ -132,7 +132,6 @@ struct Maker {
 // Anchors an object to the screen edge if the screen shows more than the layer's design: moves or stretches it. The
 // state is kept in signal handlers, not in a member, because only few objects need it.
 void anchorToEdge(DisplayObject& object, const SkinPart& part) {
-    constexpr float tabletExtraHeight = 120;  // height that a 4:3 screen shows above the design
     const auto* art = std::get_if<std::shared_ptr<const Art>>(&part.kind);
     const float designHeight = art ? (*art)->size.y : 0;
     struct Change {
@@ -146,7 +145,7 @@ void anchorToEdge(DisplayObject& object, const SkinPart& part) {
         // The design is centred, so both sides show the same extra size.
         const Point extra = layer == &object ? Point{} : layer->toLocal({0, 0}) * -1;
         const Point by{edge.side.x * std::max(0.0f, extra.x), edge.side.y * std::max(0.0f, extra.y)};
-        const float scale = 1 + (tall - 1) * std::clamp(extra.y / tabletExtraHeight, 0.0f, 1.0f);
+        const float scale = 1 + (tall - 1) * tallness(extra.y);
         const Change change{by - middle * (scale - 1), scale};
         object.setPosition(object.position() - before->by + change.by);
         if (scale != before->scale)

@@ -4,6 +4,7 @@
 #include "runtime/skin/Artwork.h"
 #include "runtime/text/TextField.h"
 
+#include <algorithm>
 #include <map>
 #include <memory>
 #include <optional>
@@ -68,5 +69,11 @@ struct SkinPart {
 };
 
 std::shared_ptr<DisplayObject> make(const SkinPart& part, const Library& library);
+
+// How tall a screen is, by the height that it shows above the design: from 0 for 16:9 to 1 for 4:3.
+inline float tallness(float extraHeight) {
+    constexpr float tabletExtraHeight = 120;
+    return std::clamp(extraHeight / tabletExtraHeight, 0.0f, 1.0f);
+}
 
 }  // namespace rt

@@ -1,6 +1,5 @@
 #include "ui/cells/PlayerAvatarCard.h"
 
-#include "data/league/RankBoardData.h"
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/LineupInfo.h"
 #include "data/user/UserInfo.h"
@@ -16,14 +15,6 @@ namespace {
 constexpr float powerRoom = 54;                                // width of the plate beside the number
 constexpr float cardWidth = 264, starStep = 50, starGap = 14;  // between two stars
 
-// Returns the power that the server has computed if the player is in the ranking shown, else the client's own result.
-std::int32_t powerOf(const PlayerInfo& player, const LineupInfo& lineup) {
-    const auto* ranking = RankBoardData::exists() ? RankBoardData::instance().playerRanks() : nullptr;
-    if (ranking)
-        for (const wire::PlayerRankUserInfoMsg& place : ranking->player_ranks())
-            if (place.rank_players().id() == player.id) return place.fight();
-    return FightCapacityUtil::playerFightPower(player, lineup);
-}
 }  // namespace
 
 PlayerAvatarCard::PlayerAvatarCard() : BaseView("assets.player.PlayerAvatarSkin") {
@@ -45,7 +36,7 @@ void PlayerAvatarCard::show(const PlayerInfo& player, const LineupInfo& lineup) 
 
     part("power").setVisible(showPower);
     rt::TextField& power = text("power/powerTxt");
-    power.setText(std::to_string(powerOf(player, lineup)));
+    power.setText(std::to_string(player.fight ? *player.fight : FightCapacityUtil::playerFightPower(player, lineup)));
     part("power/plate").setWidth(powerRoom + power.textWidth());
     famous_.setVisible(config.famous > 0);
     famous_.gotoAndStop(config.famous);

@@ -14,8 +14,7 @@ namespace {
 
 // The countdown uses the server's time, so that it follows corrections of the client's clock.
 rt::Nanos serverTime() {
-    constexpr std::int64_t maxMillis = 8'000'000'000'000;  // the year 2223; later times overflow as nanoseconds
-    return rt::Millis(std::clamp<std::int64_t>(ServerClock::time(), 0, maxMillis));
+    return rt::Millis(ServerClock::time());
 }
 
 }  // namespace

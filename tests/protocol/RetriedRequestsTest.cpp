@@ -1,6 +1,6 @@
 #include "protocol/CommandIds.h"
 #include "protocol/CommandTable.h"
-#include "protocol/ListRequests.h"
+#include "protocol/Net.h"
 
 #include "options.pb.h"
 
@@ -20,8 +20,8 @@ bool hasEntries(const google::protobuf::Descriptor& answer) {
     return false;
 }
 
-// A new request whose answer has entries must be added either to the lists or here.
-TEST(ListRequestsTest, AllRequestsOfListsAreRepeated) {
+// A new request whose answer has entries must have the option `retried` or be named here.
+TEST(RetriedRequestsTest, RequestsOfListsAreRetried) {
     using R = RequestCmd;
     const std::set<int> changing{R::PLAYER_EQUIP_REQ,     R::LOOT_VIP_BATTLE_REQ,    R::UPDATE_STATUS_REQ,
                                  R::ONE_KEY_MESSION_REQ,  R::ADCARD_TAKE_REWARD_REQ, R::EQUIP_RESET_REQ,
@@ -41,7 +41,7 @@ TEST(ListRequestsTest, AllRequestsOfListsAreRepeated) {
         if (!answer || type.options().GetExtension(wire::costs) || changing.contains(id) || reloaded.contains(id))
             continue;
         if (hasEntries(*table.answers().at(*answer)->GetDescriptor())) {
-            EXPECT_TRUE(isList(*request)) << id << " " << type.name();
+            EXPECT_TRUE(isRetried(*request)) << id << " " << type.name();
         }
     }
 }
