@@ -85,8 +85,8 @@ DownloadMode parseDownloadMode(const std::string& name) {
 
 template <AnswerOverride::Kind kind>
 void orderAnswers(Game& game, Line& line) {
-    AnswerOverride order{
-        .kind = kind, .command = int(line.number()), .answer = {}, .account = line.account, .once = line.once};
+    AnswerOverride order{.kind = kind, .answer = {}, .account = line.account, .once = line.once};
+    order.command = int(line.number());
     const CommandTable& commands = CommandTable::instance();
     if (!commands.requests().contains(order.command))
         throw std::invalid_argument("clients send no command with this id");
@@ -96,6 +96,13 @@ void orderAnswers(Game& game, Line& line) {
         throw std::invalid_argument("this answer has no error code");
     if (kind == AnswerOverride::Kind::Refuse || kind == AnswerOverride::Kind::Delay) order.value = line.number();
     if (kind == AnswerOverride::Kind::Answer) fromJson(line.json(), *order.answer);
+    game.overrides.add(std::move(order));
+}
+
+void delayShare(Game& game, Line& line) {
+    AnswerOverride order{.kind = AnswerOverride::Kind::Delay, .answer = {}, .account = line.account};
+    order.percent = line.atLeastOne();
+    order.value = line.number();
     game.overrides.add(std::move(order));
 }
 
@@ -176,6 +183,8 @@ constexpr Verb verbs[] = {
     {"refuse", orderAnswers<AnswerOverride::Kind::Refuse>},
     {"delay", orderAnswers<AnswerOverride::Kind::Delay>},
     {"drop", orderAnswers<AnswerOverride::Kind::Drop>},
+    {"drop-answer", orderAnswers<AnswerOverride::Kind::DropAnswerOnly>},
+    {"lag", delayShare},
     {"close", orderAnswers<AnswerOverride::Kind::Close>},
     {"answer", orderAnswers<AnswerOverride::Kind::Answer>},
     {"clear", [](Game& game, Line&) { game.overrides.clear(); }},

@@ -10,7 +10,9 @@ class Game;
 // and has no line breaks.
 inline constexpr const char* orderHelp = R"(  refuse ID CODE    answer command ID with this error code
   delay ID MS       delay its answer by this time of the server's clock
-  drop ID           don't answer it
+  drop ID           send neither its answer nor the goods that it brings
+  drop-answer ID    send only the goods
+  lag PERCENT MS    delay this share of all answers
   close ID          close the connection instead of answering, or after a refusal
   answer ID JSON    overwrite these fields of its answer
   push ID JSON      send this message now
@@ -27,9 +29,10 @@ inline constexpr const char* orderHelp = R"(  refuse ID CODE    answer command I
   pay ID            simulate a payment for this entry of the recharge list
   do ID JSON        run this command for an account that is offline
   clear             remove all changes to answers
-"once" before one of the first five limits it to one answer. "for NAME" limits these and push to one account; rich,
-train, give, pay and do require it, and create the account if it doesn't exist. "quietly" keeps give from opening a
-reward panel. rich and train disconnect the account's client, which has to log in again.
+"once" before an order that changes the answers of one command limits it to one answer. "for NAME" limits changes of
+answers and push to one account; rich, train, give, pay and do require it, and create the account if it doesn't exist.
+"quietly" keeps give from opening a reward panel. rich and train disconnect the account's client, which has to log in
+again.
 )";
 
 // Runs an order. Throws std::invalid_argument if it is unknown or fails.

@@ -116,6 +116,11 @@ Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::pa
     // Each kept-alive connection and each delayed picture occupies a thread.
     server.new_task_queue = [] { return new httplib::ThreadPool(128); };
     server.set_keep_alive_timeout(2);
+    // Replaces the library's SO_REUSEPORT, with which two servers can listen on the same port.
+    server.set_socket_options([](socket_t socket) {
+        const int yes = 1;
+        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    });
     if (port == 0) {
         const int taken = server.bind_to_any_port("127.0.0.1");
         if (taken > 0) impl_->port = std::uint16_t(taken);

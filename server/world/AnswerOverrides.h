@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <random>
 #include <string>
 #include <vector>
 
@@ -11,9 +12,11 @@ namespace korvale::server {
 
 // Changes the answers of a command, for tests: refuses, delays, drops or overwrites them, or closes the connection.
 struct AnswerOverride {
-    enum class Kind { Refuse, Delay, Drop, Close, Answer };
+    enum class Kind { Refuse, Delay, Drop, DropAnswerOnly, Close, Answer };
+    static constexpr int allCommands = 0;
     Kind kind{};
-    int command = 0;
+    int command = allCommands;
+    int percent = 100;                                  // share of the answers, selected at random
     std::int64_t value = 0;                             // error code or ms
     std::shared_ptr<google::protobuf::Message> answer;  // its fields overwrite those of the answer
     std::string account;                                // empty: all accounts
@@ -30,6 +33,7 @@ public:
 
 private:
     std::vector<AnswerOverride> orders_;
+    std::minstd_rand dice_;
 };
 
 }  // namespace korvale::server

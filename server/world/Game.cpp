@@ -262,6 +262,7 @@ void Game::answer(const std::shared_ptr<Client>& client, Account& account, int i
     }
     saveSoon();
     if (find(AnswerOverride::Kind::Drop)) return;
+    if (find(AnswerOverride::Kind::DropAnswerOnly)) answer.reset();
 
     if (answer) {
         refuseIfTooLong(*answer);

@@ -2,7 +2,6 @@
 
 #include "runtime/base/Guard.h"
 
-#include <algorithm>
 #include <deque>
 
 namespace korvale {
@@ -11,19 +10,7 @@ namespace {
 thread_local int openBatches = 0;
 thread_local std::deque<std::function<void()>> queued;
 
-thread_local std::uint64_t lastNumber = 0, snapshotNumber = 0;
-
 }  // namespace
-
-RequestStamp::RequestStamp() : number_(++lastNumber) {}
-
-bool RequestStamp::isInSnapshot() const {
-    return number_ <= snapshotNumber;
-}
-
-void RequestStamp::markInSnapshot() const {
-    snapshotNumber = std::max(snapshotNumber, number_);
-}
 
 NotificationBatch::NotificationBatch() {
     ++openBatches;

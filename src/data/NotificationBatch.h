@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <functional>
 #include <utility>
 
@@ -17,19 +16,6 @@ public:
 
     static void post(std::function<void()> news);
     static void discardPending();
-};
-
-// The sequence number of a request. A new account snapshot already contains the effects of all earlier requests, so
-// their late answers must not be applied again.
-class RequestStamp {
-public:
-    RequestStamp();
-
-    bool isInSnapshot() const;
-    void markInSnapshot() const;  // and all earlier requests
-
-private:
-    std::uint64_t number_;
 };
 
 // Emits a signal, or queues it while a NotificationBatch exists.

@@ -27,7 +27,6 @@ struct LeagueClubVo;
 struct MailInfo;
 struct Obtained;
 struct PlayerInfo;
-struct ResultSummary;
 struct TaskInfo;
 struct UnionMemberInfo;
 using PlayerPtr = std::shared_ptr<PlayerInfo>;
@@ -80,8 +79,6 @@ struct TipNotifier : Notifier<TipNotifier> {
 struct ResyncNotifier : Notifier<ResyncNotifier> {
     rt::Signal<const wire::EnterGameRspMsg&> onStateReceived;  // models apply their part of the snapshot
     rt::Signal<> onResynced;                                   // the models are updated; screens refresh
-    rt::Signal<> onAnswerLost;                                 // a request timed out; a snapshot will be requested
-    rt::Signal<bool> onLateAnswer;  // an answer arrived after the timeout; true: a snapshot already contains it
 };
 
 struct FriendNotifier : Notifier<FriendNotifier> {
@@ -164,7 +161,6 @@ struct LadderNotifier : Notifier<LadderNotifier> {
 
 struct MatchNotifier : Notifier<MatchNotifier> {
     rt::Signal<> onPlayMatchStart, onMatchPlayComplete;
-    rt::Signal<const ResultSummary&> onLateResult;  // the result of a match arrived after the timeout
 };
 
 struct GatherNotifier : Notifier<GatherNotifier> {

@@ -8,25 +8,22 @@ namespace korvale {
 class Outcome {
 public:
     static constexpr Outcome success() { return {Kind::Success}; }
-    // A success that is reported after the caller has been told that no answer came; see AskOptions::reportLateSuccess.
-    static constexpr Outcome lateSuccess() { return {Kind::LateSuccess}; }
-    static constexpr Outcome refusal(std::int32_t errCode) { return {Kind::Refusal, errCode}; }
-    // No answer arrived in time, or the client didn't send the request.
+    // The server has refused the request, or the client itself, which has no error code.
+    static constexpr Outcome refusal(std::int32_t errCode = 0) { return {Kind::Refusal, errCode}; }
+    // The server hasn't answered. By now, an account snapshot has shown what the request has changed.
     static constexpr Outcome noAnswer() { return {Kind::NoAnswer}; }
 
-    constexpr bool succeeded() const { return succeededInTime() || isLate(); }
-    constexpr bool succeededInTime() const { return kind_ == Kind::Success; }
-    constexpr bool isLate() const { return kind_ == Kind::LateSuccess; }
+    constexpr bool succeeded() const { return kind_ == Kind::Success; }
     constexpr bool isRefusal() const { return kind_ == Kind::Refusal; }
     constexpr bool hasNoAnswer() const { return kind_ == Kind::NoAnswer; }
 
-    // The server's error code; 0 unless the outcome is a refusal.
+    // The server's error code; 0 unless it has refused the request.
     constexpr std::int32_t errCode() const { return errCode_; }
 
     constexpr bool operator==(const Outcome&) const = default;
 
 private:
-    enum class Kind : std::uint8_t { Success, LateSuccess, Refusal, NoAnswer };
+    enum class Kind : std::uint8_t { Success, Refusal, NoAnswer };
 
     constexpr Outcome(Kind kind, std::int32_t errCode = 0) : kind_(kind), errCode_(errCode) {}
 

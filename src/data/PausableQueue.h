@@ -26,6 +26,12 @@ public:
         state->run();
     }
 
+    // Calls `f` for each item that hasn't been handled yet.
+    template <class F>
+    void forEachWaiting(F f) {
+        for (T& item : state_->waiting) f(item);
+    }
+
     [[nodiscard]] Hold hold() {
         struct Holder {
             explicit Holder(std::weak_ptr<State> s) : state(std::move(s)) {}

@@ -3,6 +3,7 @@
 #include "protocol/CommandTable.h"
 #include "runtime/base/Contains.h"
 
+#include "account.pb.h"
 #include "options.pb.h"
 
 #include <google/protobuf/descriptor.h>
@@ -17,7 +18,7 @@ using google::protobuf::Descriptor;
 
 namespace {
 
-constexpr rt::Millis resumeTime{500};
+constexpr rt::Millis checkInterval{5000};  // all limits are multiples of it
 
 int commandOf(const std::vector<int>& ids, std::optional<int> given, const Descriptor& type) {
     if (!given && ids.size() == 1) return ids.front();
@@ -33,22 +34,41 @@ int errCodeOf(const Message& answer) {
 
 }  // namespace
 
-// When its scope ends, a call releases its callbacks but stays pending, because its answer will still arrive.
-struct Net::Call final : PendingCalls::Call, rt::Cancellable {
-    struct Held {
-        Answered answered;
-        std::function<void(const CallFailure&)> failed;
-        bool errorBox = false;
-        std::shared_ptr<void> externalWork, waitingPanel;
-    };
-    void cancel() override { held = {}, late = nullptr, repeat = nullptr; }
+// The callbacks of one call(), and what the player sees meanwhile.
+struct Net::Caller final : rt::Cancellable {
+    void cancel() override {
+        answered = nullptr, failed = nullptr, isAwaited = false;
+        externalWork = waitingPanel = nullptr;
+    }
+    bool isCancelled() const { return !answered; }
 
-    int code = 0, acceptedErrCode = 0;
-    bool inBackground = false;
-    Held held;
-    Answered late;
-    std::function<void()> repeat;  // sends the request again after a timeout
+    Answered answered;
+    std::function<void(const CallFailure&)> failed;
+    bool errorBox = true, inBackground = false;
+    bool isAwaited = false;  // the player waits for the answer
+    int acceptedErrCode = 0;
+    std::shared_ptr<void> externalWork, waitingPanel;
+};
+
+// A request without an outcome. It stays pending when the scopes of its callers end, because it may still change the
+// account.
+struct Net::Request {
+    bool changesAccount() const { return !isRetried(*message); }
+
+    std::shared_ptr<const Message> message;
+    int command = 0, answerCode = 0;
+    std::vector<std::shared_ptr<Caller>> callers;
+    int accountVersion = 0;  // answers for older versions are outdated
+    rt::Millis age{0};       // since it was last sent, while the device was awake
+    rt::Millis pause = firstRetryPause;
+    std::weak_ptr<Sending> sending;  // the last one
     rt::Scope timer;
+};
+
+// One transmission of a request.
+struct Net::Sending final : PendingCalls::Call {
+    std::weak_ptr<Request> owner;  // empty after the request has ended
+    bool changesAccount = false, isLate = false;
 };
 
 Net::Net(ProtocolManager& protocol, rt::Frames& frames) : protocol_(protocol), frames_(frames) {
@@ -58,7 +78,10 @@ Net::Net(ProtocolManager& protocol, rt::Frames& frames) : protocol_(protocol), f
 }
 
 bool isRetried(const Message& request) {
-    return request.GetDescriptor()->options().GetExtension(wire::retried);
+    const Descriptor& type = *request.GetDescriptor();
+    // This request reads the guide's flags if its value is 0, and writes them otherwise.
+    if (&type == wire::OneTimeReqMsg::descriptor()) return static_cast<const wire::OneTimeReqMsg&>(request).msg() == 0;
+    return type.options().GetExtension(wire::retried);
 }
 
 void Net::send(const Message& request) {
@@ -66,52 +89,136 @@ void Net::send(const Message& request) {
     protocol_.sendMessage(commandOf(CommandTable::requestIds(type), {}, type), request);
 }
 
-void Net::begin(rt::Scope& scope, const Message& request, const Descriptor& answer, Answered answered,
+void Net::begin(rt::Scope& scope, const Message& message, const Descriptor& answer, Answered answered,
                 CallOptions options) {
     const CommandTable& table = CommandTable::instance();
-    const Descriptor& type = *request.GetDescriptor();
+    const Descriptor& type = *message.GetDescriptor();
     const int code = commandOf(CommandTable::requestIds(type), options.command, type);
     const std::optional<int> answerCode = table.answerTo(code);
     if (!answerCode || table.answers().at(*answerCode)->GetDescriptor() != &answer)
         throw std::logic_error(type.name() + " is not answered by " + answer.name());
 
-    const bool sent = protocol_.sendMessage(code, request);
-    auto call = std::make_shared<Call>();
-    call->code = *answerCode;
-    call->acceptedErrCode = options.acceptedErrCode;
-    call->inBackground = protocol_.isInBackground();
-    call->request.reset(request.New());
-    call->request->CopyFrom(request);
-    if (isRetried(request)) {
-        call->repeat = [this, &scope, &answer, sent = std::weak_ptr(call), answered, options]() mutable {
-            const auto lost = sent.lock();
-            options.errorBox = false;
-            lost->late = nullptr;
-            const ProtocolManager::BackgroundRequests inBackground;
-            begin(scope, *lost->request, answer, answered, options);
-        };
-        options.onLateAnswer = answered;
+    RequestPtr request = isRetried(message) ? findSame(code, message) : nullptr;
+    const auto pending = request ? request->sending.lock() : nullptr;
+    if (!request) {
+        request = std::make_shared<Request>();
+        const std::shared_ptr<Message> copy(message.New());
+        copy->CopyFrom(message);
+        request->message = copy;
+        request->command = code;
+        request->answerCode = *answerCode;
     }
-    call->held = {std::move(answered), std::move(options.failed), options.errorBox, frames_.beginExternalWork(), {}};
-    call->late = std::move(options.onLateAnswer);
-    scope.add(call);
-    lines_[call->code].calls.add(call);
-    const std::weak_ptr weak = call;
-    if (!sent) {
-        frames_.after(call->timer, rt::Millis{0}, [this, weak] {
-            const auto unsent = weak.lock();
-            lines_[unsent->code].calls.remove(*unsent);
-            fail(*unsent, CallFailure::Kind::Disconnected);
-        });
+    if (!pending || pending->isLate || pending->accountVersion != accountVersion_) {
+        transmit(request);
+        request->accountVersion = accountVersion_;
+    }
+
+    const auto caller = std::make_shared<Caller>();
+    caller->answered = std::move(answered);
+    caller->failed = std::move(options.failed);
+    caller->errorBox = options.errorBox;
+    caller->inBackground = protocol_.isInBackground();
+    caller->isAwaited = !caller->inBackground && !ProtocolManager::noWaitCodes.contains(code);
+    caller->acceptedErrCode = options.acceptedErrCode;
+    caller->externalWork = frames_.beginExternalWork();
+    if (request->sending.lock() && protocol_.showsWaiting(code)) caller->waitingPanel = protocol_.host().waitingPanel();
+    scope.add(caller);
+    request->callers.push_back(caller);
+    if (!rt::contains(open_, request)) open_.push_back(request);
+}
+
+Net::RequestPtr Net::findSame(int command, const Message& message) const {
+    const std::string bytes = message.SerializePartialAsString();
+    const auto same = std::ranges::find_if(open_, [&](const RequestPtr& request) {
+        return request->command == command && request->message->SerializePartialAsString() == bytes;
+    });
+    return same == open_.end() ? nullptr : *same;
+}
+
+void Net::transmit(const RequestPtr& request) {
+    request->timer.end();
+    request->age = {};
+    request->sending.reset();
+    if (!protocol_.sendMessage(request->command, *request->message)) {
+        frames_.after(request->timer, rt::Millis{0},
+                      [this, weak = std::weak_ptr(request)] { fail(weak.lock(), CallFailure::Kind::Disconnected); });
         return;
     }
-    if (protocol_.showsWaiting(code)) call->held.waitingPanel = protocol_.host().waitingPanel();
-    // Two timers instead of one: after the device was suspended, answers that have already arrived are handled before
-    // the call times out.
-    frames_.after(call->timer, answerTimeout - resumeTime, [this, weak] {
-        if (const auto late = weak.lock())
-            frames_.after(late->timer, resumeTime, [this, weak] { onTimeout(weak.lock()); });
+    if (request->changesAccount()) ++accountVersion_;
+    const auto sending = std::make_shared<Sending>();
+    sending->request = request->message;
+    sending->accountVersion = accountVersion_;
+    sending->owner = request;
+    sending->changesAccount = request->changesAccount();
+    lines_[request->answerCode].calls.add(sending);
+    request->sending = sending;
+    scheduleCheck(request);
+}
+
+void Net::scheduleCheck(const RequestPtr& request) {
+    const rt::Nanos due = frames_.clock().now() + checkInterval;
+    frames_.after(request->timer, checkInterval, [this, weak = std::weak_ptr(request), due] {
+        const RequestPtr waiting = weak.lock();
+        // Answers that have already arrived are handled first. Time during which the device was suspended doesn't
+        // count.
+        const bool counts = !protocol_.sockets().hasQueuedPackages() && frames_.clock().now() < due + checkInterval;
+        if (counts) waiting->age += checkInterval;
+        scheduleCheck(waiting);
+        if (counts) check(waiting);
     });
+}
+
+void Net::check(const RequestPtr& request) {
+    if (request->age == answerTimeout) {
+        const auto sending = request->sending.lock();
+        if (sending && lines_[request->answerCode].calls.markLate(*sending)) sending->isLate = true;
+        rt::logWarning("command {} has no answer yet", request->command);
+        for (const auto& caller : request->callers) caller->externalWork.reset();
+    }
+    if (request->age >= answerTimeout && !snapshotNeeded.hasListeners())
+        return fail(request, CallFailure::Kind::NoAnswer);
+    request->changesAccount() ? checkChange(request) : checkLoad(request);
+}
+
+void Net::checkChange(const RequestPtr& request) {
+    // The panel closes by itself ten seconds after the last request for it. There was none if the log-in panel was
+    // shown.
+    for (const auto& caller : request->callers)
+        if (caller->isAwaited && !protocol_.is_loginPanel) caller->waitingPanel = protocol_.host().waitingPanel();
+    if (request->age == snapshotDelay) snapshotNeeded.emit();
+    if (request->age >= snapshotDelay + maxSnapshotWait && isPlayerWaitingForSnapshot()) protocol_.sockets().close();
+}
+
+void Net::checkLoad(const RequestPtr& request) {
+    if (request->age < answerTimeout) return;
+    std::erase_if(request->callers, [](const auto& caller) { return caller->isCancelled(); });
+    if (request->callers.empty()) return void(close(*request));
+    for (const auto& caller : request->callers) {
+        if (std::exchange(caller->isAwaited, false)) protocol_.host().showTimeoutMessage();
+        caller->waitingPanel.reset();
+        caller->inBackground = true;
+    }
+    if (request->age < answerTimeout + request->pause) return;
+    request->pause = std::min(request->pause * 2, maxRetryPause);
+    for (const auto& caller : request->callers) caller->externalWork = frames_.beginExternalWork();
+    transmit(request);
+}
+
+bool Net::isChangingAccount() const {
+    return std::ranges::any_of(
+        open_, [](const RequestPtr& request) { return request->changesAccount() && request->age < snapshotDelay; });
+}
+
+bool Net::isPlayerWaitingForSnapshot() const {
+    return std::ranges::any_of(open_, [](const RequestPtr& request) {
+        return request->changesAccount() && request->age >= snapshotDelay &&
+               rt::contains(request->callers, true, [](const auto& caller) { return caller->isAwaited; });
+    });
+}
+
+void Net::endUnanswered() {
+    for (const RequestPtr& request : std::vector(open_))
+        if (request->changesAccount() && request->age >= snapshotDelay) fail(request, CallFailure::Kind::NoAnswer);
 }
 
 void Net::listen(rt::Scope& scope, const Descriptor& type, Answered listener, std::optional<int> command) {
@@ -125,80 +232,81 @@ void Net::listen(rt::Scope& scope, const Descriptor& type, Answered listener, st
 
 // Whether the player is waiting for such a message. Otherwise it counts as background work.
 bool Net::isAwaited(int code) {
-    return std::ranges::any_of(lines_[code].calls.calls(),
-                               [](const auto& call) { return !static_cast<const Call&>(*call).inBackground; });
+    return std::ranges::any_of(open_, [code](const RequestPtr& request) {
+        return request->answerCode == code &&
+               std::ranges::any_of(request->callers, [](const auto& caller) { return !caller->inBackground; });
+    });
 }
 
 void Net::onMessage(int code, const Message& message) {
     Line& line = lines_[code];
     const auto answered = line.calls.assign(message);
     line.settling.end();
-    // A timer releases queued answers. Simulated clocks would never reach it if they waited for these calls.
-    const auto updateExternalWork = [this, code] {
-        const PendingCalls& calls = lines_[code].calls;
-        for (const auto& pending : calls.calls()) {
-            Call::Held& held = static_cast<Call&>(*pending).held;
-            if (held.answered) held.externalWork = calls.hasQueuedAnswers() ? nullptr : frames_.beginExternalWork();
-        }
-    };
-    updateExternalWork();
+    updateExternalWork(code);
     if (line.calls.hasQueuedAnswers())
-        frames_.after(line.settling, PendingCalls::settleTime, [this, code, updateExternalWork] {
+        frames_.after(line.settling, PendingCalls::settleTime, [this, code] {
             const auto settled = lines_[code].calls.assignQueued();
-            updateExternalWork();
+            updateExternalWork(code);
             deliver(settled);
         });
     deliver(answered);
 }
 
-void Net::deliver(const std::vector<PendingCalls::Answered>& answers) {
-    for (const auto& [pending, message] : answers)
-        rt::guarded([&] {
-            auto& call = static_cast<Call&>(*pending);
-            const Call::Held held = std::exchange(call.held, {});
-            call.repeat = nullptr;
-            const ProtocolManager::BackgroundRequests inBackground(call.inBackground);
-            if (const int errCode = errCodeOf(*message); errCode != 0 && errCode != call.acceptedErrCode) {
-                if (held.errorBox) protocol_.host().showErrorMsgBox(errCode);
-                if (held.failed) held.failed({CallFailure::Kind::Refused, errCode, message.get()});
-            } else if (held.answered) {
-                held.answered(*message);
-            } else if (const Answered late = std::exchange(call.late, nullptr)) {
-                late(*message);
-            }
-        });
-}
-
-void Net::onTimeout(const std::shared_ptr<Call>& call) {
-    if (protocol_.sockets().hasQueuedPackages()) {  // its answer may be among them
-        frames_.next(call->timer, [this, weak = std::weak_ptr(call)] { onTimeout(weak.lock()); });
-        return;
+// A timer releases queued answers. Simulated clocks would never reach it if they waited for these calls.
+void Net::updateExternalWork(int code) {
+    const bool isSettling = lines_[code].calls.hasQueuedAnswers();
+    for (const RequestPtr& request : open_) {
+        if (request->answerCode != code || request->age >= answerTimeout) continue;
+        for (const auto& caller : request->callers)
+            if (!caller->isCancelled()) caller->externalWork = isSettling ? nullptr : frames_.beginExternalWork();
     }
-    deliver(lines_[call->code].calls.assignQueued());
-    if (!lines_[call->code].calls.timeOut(*call)) return;
-    rt::logWarning("command {} timed out", call->code);
-    protocol_.host().answerTimedOut();
-    if (call->held.errorBox) protocol_.host().showTimeoutMessage();
-    fail(*call, CallFailure::Kind::NoAnswer);
-    if (call->repeat)
-        frames_.after(call->timer, retryDelay, [weak = std::weak_ptr(call)] {
-            const auto lost = weak.lock();
-            if (const auto repeat = std::exchange(lost->repeat, nullptr)) repeat();
-        });
 }
 
-void Net::fail(Call& call, CallFailure::Kind kind) {
-    Call::Held held = std::exchange(call.held, {});
-    held.waitingPanel.reset();  // a retry shows its own
-    const ProtocolManager::BackgroundRequests inBackground(call.inBackground);
-    if (held.failed) rt::guarded([&] { held.failed({kind}); });
+void Net::deliver(const std::vector<PendingCalls::Answered>& answers) {
+    for (const auto& [pending, message] : answers) {
+        const auto& sending = static_cast<const Sending&>(*pending);
+        const RequestPtr request = sending.owner.lock();
+        if (!request || !rt::contains(open_, request)) {
+            if (sending.changesAccount) answeredTooLate.emit(), snapshotNeeded.emit();
+            continue;
+        }
+        if (sending.accountVersion < request->accountVersion) continue;  // a newer answer will follow
+        for (const auto& caller : close(*request))
+            rt::guarded([&, &message = message] {
+                const Caller held = std::exchange(*caller, {});
+                const ProtocolManager::BackgroundRequests inBackground(held.inBackground);
+                if (const int errCode = errCodeOf(*message); errCode != 0 && errCode != held.acceptedErrCode) {
+                    if (held.errorBox) protocol_.host().showErrorMsgBox(errCode);
+                    if (held.failed) held.failed({CallFailure::Kind::Refused, errCode, message.get()});
+                } else if (held.answered) {
+                    held.answered(*message);
+                }
+            });
+    }
+}
+
+// Ends a request and returns its callers.
+std::vector<std::shared_ptr<Net::Caller>> Net::close(Request& request) {
+    request.timer.end();
+    auto callers = std::exchange(request.callers, {});
+    std::erase_if(open_, [&](const RequestPtr& other) { return other.get() == &request; });
+    return callers;
+}
+
+void Net::fail(const RequestPtr& request, CallFailure::Kind kind) {
+    for (const auto& caller : close(*request))
+        rt::guarded([&] {
+            Caller held = std::exchange(*caller, {});
+            held.waitingPanel.reset();
+            if (held.isAwaited && kind == CallFailure::Kind::NoAnswer) protocol_.host().showTimeoutMessage();
+            const ProtocolManager::BackgroundRequests inBackground(held.inBackground);
+            if (held.failed) held.failed({kind});
+        });
 }
 
 void Net::endAll() {
-    for (auto& [code, line] : std::exchange(lines_, {})) {
-        deliver(line.calls.assignQueued());
-        for (const auto& call : line.calls.calls()) fail(static_cast<Call&>(*call), CallFailure::Kind::Disconnected);
-    }
+    for (auto& [code, line] : std::exchange(lines_, {})) deliver(line.calls.assignQueued());
+    for (const RequestPtr& request : std::vector(open_)) fail(request, CallFailure::Kind::Disconnected);
 }
 
 }  // namespace korvale

@@ -7,6 +7,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <vector>
 
 namespace korvale {
 
@@ -20,31 +21,34 @@ struct CallFailure {
 
 struct CallOptions {
     std::function<void(const CallFailure&)> failed = {};
-    bool errorBox = true;             // shows the player a message if the call is refused or times out
+    bool errorBox = true;             // shows the player a message if the call is refused
     std::optional<int> command = {};  // only needed by line-up requests, which have two command ids
-    // Handles an answer that arrives after `failed` has reported a timeout.
-    std::function<void(const Message&)> onLateAnswer = {};
-    int acceptedErrCode = 0;  // an error code that isn't a refusal
+    int acceptedErrCode = 0;          // an error code that isn't a refusal
 };
 
-// Whether a request has the option `retried`: it loads data that a screen shows. After a timeout it is sent again with
-// the same callbacks, until there is an answer or an error code, so that no page stays empty.
+// Whether a request only loads data. All others may change the account.
 bool isRetried(const Message& request);
-// The delay before a request is sent again.
-inline constexpr rt::Millis retryDelay{5000};
 
 // Typed requests and pushes.
 //
 //     net().call(scope_, request, [this, sold](const wire::SellRspMsg&) { bags_.remove(sold); });
 //     net().on<wire::ObtainRspMsg>(scope_, [this](auto& push) { gains_.add(push); });
 //
-// Each call ends exactly once (except for retried ones): with its answer, a refusal (errCode), a timeout
-// after 10 s, a lost connection, or the end of its scope. Its callbacks are destroyed then: to block clicks during a
-// call, capture the blocker in a callback. Meanwhile the waiting panel is shown, except for background requests.
-// PendingCalls.h explains which answer belongs to which call.
+// Each call ends exactly once: with its answer, a refusal (errCode), no answer, a lost connection, or the end of its
+// scope. Its callbacks are destroyed then: to block clicks during a call, capture the blocker in a callback. Meanwhile
+// the waiting panel is shown, except for background requests. PendingCalls.h explains which answer belongs to which
+// call.
+//
+// A request that may change the account ends without an answer only after an account snapshot has shown its effect. The
+// snapshot is requested after `snapshotDelay`; see StateResync. The player waits until then.
+//
+// A request that only loads data shows the waiting panel for `answerTimeout` at most. After that it is sent again, with
+// growing pauses, until it is answered or refused. Identical requests share one answer.
 class Net : public rt::Current<Net> {
 public:
-    static constexpr rt::Millis answerTimeout{10'000};
+    static constexpr rt::Millis answerTimeout{10'000}, snapshotDelay{30'000};
+    static constexpr rt::Millis maxSnapshotWait{60'000};  // if the player waits longer, the connection is closed
+    static constexpr rt::Millis firstRetryPause{5000}, maxRetryPause{60'000};
 
     explicit Net(ProtocolManager& protocol, rt::Frames& frames = rt::frames());
 
@@ -64,8 +68,23 @@ public:
             [listener = std::move(listener)](const Message& m) { listener(static_cast<const Push&>(m)); }, command);
     }
 
+    // Emitted when only an account snapshot can show the effect of a request. Without a listener there are no
+    // snapshots, as before the account is loaded: all requests then end after `answerTimeout`.
+    rt::Signal<> snapshotNeeded;
+    // Emitted when a request is answered after it has ended without an answer.
+    rt::Signal<> answeredTooLate;
+
+    // For the snapshot, which must not overlap with a change of the account.
+    int accountVersion() const { return accountVersion_; }  // counts the requests that may have changed the account
+    bool isChangingAccount() const;                         // one of them may still be answered in time
+    bool isPlayerWaitingForSnapshot() const;
+    void endUnanswered();  // ends the requests that needed the snapshot
+
 private:
-    struct Call;
+    struct Caller;
+    struct Request;
+    struct Sending;
+    using RequestPtr = std::shared_ptr<Request>;
     struct Line {
         PendingCalls calls;
         rt::Scope settling;
@@ -81,20 +100,30 @@ private:
             std::move(options));
     }
 
-    void begin(rt::Scope& scope, const Message& request, const google::protobuf::Descriptor& answer, Answered answered,
+    void begin(rt::Scope& scope, const Message& message, const google::protobuf::Descriptor& answer, Answered answered,
                CallOptions options);
+    RequestPtr findSame(int command, const Message& message) const;
+    void transmit(const RequestPtr& request);
+    void scheduleCheck(const RequestPtr& request);
+    void check(const RequestPtr& request);
+    void checkChange(const RequestPtr& request);
+    void checkLoad(const RequestPtr& request);
+
     void listen(rt::Scope& scope, const google::protobuf::Descriptor& type, Answered listener,
                 std::optional<int> command);
     void onMessage(int code, const Message& message);
     bool isAwaited(int code);
+    void updateExternalWork(int code);
     void deliver(const std::vector<PendingCalls::Answered>& answered);
-    void onTimeout(const std::shared_ptr<Call>& call);
-    void fail(Call& call, CallFailure::Kind kind);
+    std::vector<std::shared_ptr<Caller>> close(Request& request);
+    void fail(const RequestPtr& request, CallFailure::Kind kind);
     void endAll();
 
     ProtocolManager& protocol_;
     rt::Frames& frames_;
-    std::map<int, Line> lines_;  // by the answer's command id
+    std::map<int, Line> lines_;     // by the answer's command id
+    std::vector<RequestPtr> open_;  // without an outcome yet
+    int accountVersion_ = 0;
     rt::Scope scope_;
 };
 

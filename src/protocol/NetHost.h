@@ -22,9 +22,7 @@ public:
         return {this, [](NetHost* host) { host->hideWaiting(); }};
     }
     virtual void showErrorMsgBox(int errCode) { rt::logWarning("the server answered with error {}", errCode); }
-    // Called for each request that timed out. Its effect is unknown then.
-    virtual void answerTimedOut() {}
-    // Called after answerTimedOut() if the player was waiting for the answer.
+    // Called if the player has waited for an answer in vain.
     virtual void showTimeoutMessage() {}
     // Shows a message box that ends the application when it is closed.
     virtual void showSocketMsgBox(std::string_view text) { rt::logWarning("connection: {}", text); }

@@ -130,19 +130,14 @@ struct ObtainSource {
         }
     }
 
+    // Whether the screen that has requested the goods shows them.
+    static constexpr bool isShownByScreen(std::int32_t source) {
+        return isMatch(source) || source == SCOUT_FREE_CA || source == FETCH_TREASURE_LEAGUE || source == PLAYER_SIGN;
+    }
+
     // Whether a reward panel lists the goods.
     static constexpr bool hasRewardPanel(std::int32_t source) {
-        switch (source) {
-            case SCOUT_FREE_CA:
-            case FETCH_TREASURE_LEAGUE:
-            case AUTO_ENERGY:
-            case LEVEL_UP:
-            case CLUB_FIGHT_REWARD:
-            case PLAYER_SIGN:
-                return false;
-            default:
-                return !isMatch(source);
-        }
+        return !isShownByScreen(source) && source != AUTO_ENERGY && source != LEVEL_UP && source != CLUB_FIGHT_REWARD;
     }
 };
 

@@ -23,32 +23,22 @@ bool repeatsValuesOf(const nlohmann::json& answer, const Message& request) {
     return shared;
 }
 
-bool isSameRequest(const Message& a, const Message& b) {
-    return a.SerializePartialAsString() == b.SerializePartialAsString();
-}
-
 }  // namespace
 
-void PendingCalls::add(CallPtr call) {
-    for (const CallPtr& earlier : calls_)
-        if (earlier->state_ == Call::TimedOut && isSameRequest(*earlier->request, *call->request))
-            earlier->state_ = Call::Dropped;
-    calls_.push_back(std::move(call));
+bool PendingCalls::Call::isInterchangeableWith(const Call& other) const {
+    return accountVersion == other.accountVersion &&
+           request->SerializePartialAsString() == other.request->SerializePartialAsString();
 }
 
-void PendingCalls::remove(const Call& call) {
-    std::erase_if(calls_, [&](const CallPtr& other) { return other.get() == &call; });
-}
-
-bool PendingCalls::timeOut(const Call& call) {
+bool PendingCalls::markLate(const Call& call) {
     const auto at = std::ranges::find(calls_, &call, &CallPtr::get);
     if (at == calls_.end()) return false;
-    (*at)->state_ = Call::TimedOut;
+    (*at)->state_ = Call::Late;
     return true;
 }
 
 PendingCalls::CallPtr PendingCalls::extract(CallPtr call) {
-    remove(*call);
+    std::erase(calls_, call);
     return call;
 }
 
@@ -84,8 +74,11 @@ std::vector<PendingCalls::Answered> PendingCalls::assign(const Message& answer) 
         if (dropped == calls_.end()) return {};
         return {{extract(*dropped), received}};
     }
-    const bool timedOutFirst = all.size() > 1 && all.front()->state_ == Call::TimedOut;
-    if (!timedOutFirst || queue_.size() + 1 == all.size()) {
+    const bool isAmbiguous = all.front()->state_ == Call::Late && !std::ranges::all_of(all, [&](const CallPtr& call) {
+                                 return call->isInterchangeableWith(*all.front());
+                             });
+    if (queue_.empty() && !isAmbiguous) return {{extract(all.front()), received}};
+    if (queue_.size() + 1 == all.size()) {
         queue_.push_back(received);
         return assignQueued();
     }
@@ -99,8 +92,8 @@ std::vector<PendingCalls::Answered> PendingCalls::assignQueued() {
     if (queue_.empty()) return {};
     const std::vector<CallPtr> all = claimants();
     const auto queued = std::exchange(queue_, {});
-    const auto timedOut = std::size_t(std::ranges::count(all, Call::TimedOut, &Call::state_));
-    const std::size_t first = std::min(timedOut, all.size() - std::min(all.size(), queued.size()));
+    const auto late = std::size_t(std::ranges::count(all, Call::Late, &Call::state_));
+    const std::size_t first = std::min(late, all.size() - std::min(all.size(), queued.size()));
     for (std::size_t i = 0; i < first; ++i) all[i]->state_ = Call::Dropped;
     std::vector<Answered> answered;
     for (std::size_t i = 0; i < queued.size() && first + i < all.size(); ++i)

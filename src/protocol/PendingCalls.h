@@ -12,26 +12,29 @@ namespace korvale {
 
 using google::protobuf::Message;
 
-// The requests of one type whose answers are pending, and the rules that assign answers to them. Messages have no
-// request numbers. The server answers requests of one type in order, but it may be late or drop some:
+// The requests of one type whose answers are pending, and the rules that assign answers to them. A request that was
+// sent twice has two entries. Messages have no request numbers. The server answers requests of one type in order, but
+// it may be late or drop some:
 //
 // - An answer that repeats the values of a request belongs to that call. Requests sent after its arrival don't count.
-// - Otherwise the oldest waiting call gets it. Calls that have timed out stay pending, before the others. While there
-//   is one, answers are queued for `settleTime`: a late server sends all missing answers at once, and each call gets
-//   its own. If fewer arrive, the server has dropped the oldest requests.
-// - A dropped call, or one that timed out and was sent again unchanged, only gets an answer that no other call can
-//   claim.
+// - Otherwise the oldest call gets it. If that one is late and others differ from it, answers are queued for
+//   `settleTime`: a late server sends all missing answers at once, and each call gets its own. If fewer arrive, the
+//   server has dropped the oldest requests.
+// - A dropped call only gets an answer that no other call can claim.
 class PendingCalls {
 public:
     static constexpr rt::Millis settleTime{1000};
 
     struct Call {
         virtual ~Call() = default;
-        std::unique_ptr<Message> request;
+        std::shared_ptr<const Message> request;
+        int accountVersion = 0;  // of two identical requests for the same version, each can get the other's answer
 
     private:
         friend class PendingCalls;
-        enum { Waiting, TimedOut, Dropped } state_ = Waiting;
+        bool isInterchangeableWith(const Call& other) const;
+
+        enum { Waiting, Late, Dropped } state_ = Waiting;
         bool reachable_ = false;  // sent before the current answer arrived
     };
     using CallPtr = std::shared_ptr<Call>;
@@ -40,9 +43,8 @@ public:
         std::shared_ptr<const Message> answer;
     };
 
-    void add(CallPtr call);
-    void remove(const Call& call);
-    bool timeOut(const Call& call);  // false if it has been answered
+    void add(CallPtr call) { calls_.push_back(std::move(call)); }
+    bool markLate(const Call& call);  // false if it has been answered
 
     // Call this when an answer arrives, before its listeners. It can't answer the requests that they send.
     void beginAnswer();

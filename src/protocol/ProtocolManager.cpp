@@ -59,7 +59,9 @@ bool ProtocolManager::sendMessage(int code, const Message& message) {
         const std::string fields = toJson(message, JsonFields::Plain).dump(-1, ' ', false, replaceBrokenText);
         host_.gameLog("Data", fmt::format("sendMessage: id:{} data:{}", code, fields));
     }
-    return sockets_.sendPackage(package);
+    if (!sockets_.sendPackage(package)) return false;
+    sent.emit(code);
+    return true;
 }
 
 bool ProtocolManager::handlePackage(int code, PackageIn& package) {

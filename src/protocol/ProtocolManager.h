@@ -36,6 +36,7 @@ public:
     // Decodes a message and calls the handlers of its id. Returns false if the id is unknown or the body invalid.
     bool handlePackage(int code, PackageIn& package);
 
+    rt::Signal<int> sent;  // a request
     // Emitted for every decoded message, before and after its handlers.
     rt::Signal<int> arrived;
     rt::Signal<int, const Message&> handled;

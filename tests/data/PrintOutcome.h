@@ -11,7 +11,7 @@ inline void PrintTo(Outcome outcome, std::ostream* out) {
     if (outcome.isRefusal())
         *out << "refusal " << outcome.errCode();
     else
-        *out << (outcome.hasNoAnswer() ? "no answer" : outcome.isLate() ? "late success" : "success");
+        *out << (outcome.hasNoAnswer() ? "no answer" : "success");
 }
 
 }  // namespace korvale

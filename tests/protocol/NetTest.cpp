@@ -13,6 +13,7 @@ namespace korvale {
 namespace {
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 using namespace std::chrono_literals;
 
 struct NetTest : ConnectedTest {
@@ -65,52 +66,134 @@ TEST_F(NetTest, RefusalsAreShownUnlessTheErrorBoxIsOff) {
     EXPECT_THAT(host.boxes, ElementsAre("17"));
 }
 
-TEST_F(NetTest, LateAnswersAreHandledByTheCallThatTimedOut) {
-    CallOptions options = writesFailure("failed");
-    options.onLateAnswer = [this](const Message&) { ends.push_back("late answer"); };
-    net.call(scope, request, writes("done"), options);
-    clock.leap += 10s;
-    EXPECT_TRUE(ended(1));
-    answer();
-    EXPECT_TRUE(ended(2));
-    EXPECT_THAT(ends, ElementsAre("failed: 1 0", "late answer"));
+// Before the account is loaded, nothing can show the effect of a request.
+TEST_F(NetTest, WithoutSnapshotsRequestsEndAfterTenSeconds) {
+    net.call(scope, request, writes("done"), writesFailure("failed"));
+    net.call(
+        scope, wire::EnterGameReqMsg(), [](const wire::EnterGameRspMsg&) {}, writesFailure("list"));
+    pass(5s);
+    EXPECT_THAT(ends, IsEmpty());
+    pass(5s);
+    EXPECT_THAT(ends, ElementsAre("failed: 1 0", "list: 1 0"));
+    EXPECT_EQ(host.waiting, 0);
 }
 
-TEST_F(NetTest, RequestsOfListsAreRepeatedUntilThereIsAnAnswer) {
+struct LoadedNetTest : NetTest {
+    int snapshots = 0;
+
+    void SetUp() override {
+        NetTest::SetUp();
+        net.snapshotNeeded.connect(scope, [this] { ++snapshots; });
+    }
+};
+
+TEST_F(LoadedNetTest, PlayersWaitForTheOutcomeOfAChange) {
+    net.call(scope, request, writes("done"), writesFailure("failed"));
+    const int before = host.waiting;
+    pass(20s);
+    EXPECT_EQ(host.waiting, before);
+    EXPECT_FALSE(frames.hasExternalWork()) << "simulated clocks don't wait for late answers";
+    answer();
+    EXPECT_TRUE(ended(1));
+
+    net.call(scope, request, writes("done"), writesFailure("lost"));
+    pass(25s);
+    EXPECT_TRUE(net.isChangingAccount());
+    EXPECT_EQ(snapshots, 0);
+    pass(5s);
+    EXPECT_FALSE(net.isChangingAccount());
+    EXPECT_TRUE(net.isPlayerWaitingForSnapshot());
+    EXPECT_EQ(snapshots, 1);
+    net.call(scope, request, writes("younger"));
+    net.endUnanswered();
+    EXPECT_THAT(ends, ElementsAre("done", "lost: 1 0"));
+    EXPECT_EQ(host.waiting, 1) << "for the younger request";
+
+    int tooLate = 0;
+    net.answeredTooLate.connect(scope, [&] { ++tooLate; });
+    answer(), answer();
+    EXPECT_TRUE(ended(3));
+    EXPECT_EQ(tooLate, 1);
+    EXPECT_EQ(snapshots, 2);
+}
+
+TEST_F(LoadedNetTest, WithoutASnapshotTheConnectionIsClosed) {
+    int closed = 0;
+    sockets.closed.connect(scope, [&] { ++closed; });
+    net.call(scope, request, writes("done"), writesFailure("cut off"));
+    pass(60s);
+    clock.leap += 1h;  // the device is suspended
+    frames.step();
+    pass(25s);
+    EXPECT_EQ(closed, 0);
+    pass(5s);
+    EXPECT_TRUE(until([&] { return closed == 1; }));
+    EXPECT_THAT(ends, ElementsAre("cut off: 2 0"));
+}
+
+TEST_F(LoadedNetTest, RequestsThatOnlyLoadDataAreRepeatedUntilAnswered) {
     int asked = 0;
     peer.received = [&](PackageIn&) { ++asked; };
-    const auto call = [this](rt::Scope& owner) {
+    const auto call = [this](rt::Scope& owner, const std::string& name) {
         net.call(
-            owner, wire::RankRecordReqMsg(), [this](const wire::RankRecordRspMsg&) { ends.push_back("done"); },
-            writesFailure("failed"));
+            owner, wire::RankRecordReqMsg(), [this, name](const wire::RankRecordRspMsg&) { ends.push_back(name); },
+            writesFailure(name));
+    };
+    const auto sentAfter = [&](std::chrono::seconds time, int count) {
+        pass(time - 5s);
+        const int before = asked;
+        pass(5s);
+        return before == count - 1 && until([&] { return asked == count; });
     };
     rt::Scope closed;
-    call(closed);
-    call(scope);
-    EXPECT_TRUE(until([&] { return asked == 2; }));
-    clock.leap += 10s;
-    EXPECT_TRUE(ended(2));
+    call(closed, "closed");
+    call(scope, "first");
+    EXPECT_TRUE(until([&] { return asked == 1; })) << "identical requests share an answer";
+    EXPECT_EQ(host.waiting, 2);
+    pass(10s);
+    EXPECT_EQ(host.waiting, 0);
     closed.end();
-    clock.leap += retryDelay;
-    EXPECT_TRUE(until([&] { return asked == 3; }));
-    clock.leap += 10s;
-    EXPECT_TRUE(ended(3));
-    clock.leap += retryDelay;
-    EXPECT_TRUE(until([&] { return asked == 4; }));
+    EXPECT_TRUE(sentAfter(5s, 2));
+    for (int count = 3; const auto pause : {10s, 20s, 40s, 60s, 60s}) EXPECT_TRUE(sentAfter(10s + pause, count++));
+    pass(10s);
+    call(scope, "second");
+    EXPECT_TRUE(until([&] { return asked == 8; })) << "a new request is sent at once";
+    EXPECT_EQ(snapshots, 0);
+    EXPECT_THAT(ends, IsEmpty());
     wire::RankRecordRspMsg refusal;
     refusal.set_err_code(17);
     peer.send(24, std::move(refusal));
-    EXPECT_TRUE(ended(4));
-    clock.leap += 30s;
-    for (int i = 0; i < 3; ++i) frames.step();
-    EXPECT_EQ(asked, 4) << "an error code ends the repetition";
-    EXPECT_THAT(ends, ElementsAre("failed: 1 0", "failed: 1 0", "failed: 1 0", "failed: 0 17"));
+    EXPECT_TRUE(ended(2));
+    pass(120s);
+    EXPECT_EQ(asked, 8);
+    EXPECT_THAT(ends, ElementsAre("first: 0 17", "second: 0 17"));
+}
+
+// An answer from before a change of the account would show old data.
+TEST_F(LoadedNetTest, AnswersFromBeforeAChangeDontServeLaterRequests) {
+    int asked = 0;
+    peer.received = [&](PackageIn&) { ++asked; };
+    const auto load = [this](const std::string& name) {
+        net.call(scope, wire::RankRecordReqMsg(),
+                 [this, name](const wire::RankRecordRspMsg& list) { ends.push_back(name + list.ShortDebugString()); });
+    };
+    load("a");
+    net.call(scope, request, writes("changed"));
+    load("b");
+    EXPECT_TRUE(until([&] { return asked == 3; }));
+    int heard = 0;
+    net.on<wire::RankRecordRspMsg>(scope, [&](auto&) { ++heard; });
+    peer.send(24, wire::RankRecordRspMsg());
+    EXPECT_TRUE(until([&] { return heard == 1; }));
+    EXPECT_THAT(ends, IsEmpty());
+    peer.send(24, wire::RankRecordRspMsg());
+    EXPECT_TRUE(ended(2));
 }
 
 // Simulated clocks stop during external work, so that the timer for queued answers would never run.
 TEST_F(NetTest, QueuedAnswersDontCountAsExternalWork) {
     net.call(scope, request, writes("silent"), writesFailure("failed"));
-    clock.leap += 10s;
+    pass(10s);
     EXPECT_TRUE(ended(1));
 
     std::vector<bool> awaits;
@@ -175,8 +258,8 @@ TEST_F(NetTest, CallsShowTheWaitingPanelUntilTheyEnd) {
     EXPECT_EQ(host.waiting, 0);
 
     net.call(scope, request, writes("late"));
-    clock.leap += 10s;
-    EXPECT_TRUE(until([&] { return host.waiting == 0; }));
+    pass(10s);
+    EXPECT_EQ(host.waiting, 0);
     protocol.is_loginPanel = true;
     net.call(scope, request, writes("at start"));
     EXPECT_EQ(host.waiting, 0);
@@ -211,7 +294,7 @@ TEST_F(NetTest, EveryCallEndsAndReleasesItsCallbacks) {
             in, request, [held](const wire::SignRspMsg&) {}, writesFailure(name));
     };
     call(scope, "unanswered");
-    clock.leap += 10s;
+    pass(10s);
     EXPECT_TRUE(ended(1));
 
     call(scope, "cut off");

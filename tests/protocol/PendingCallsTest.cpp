@@ -12,8 +12,8 @@
 namespace korvale {
 namespace {
 
-// Each letter is a request. "a" sends it, "-a" lets it time out, "=5" is an answer with error code 5, "." ends the
-// settle time. The result lists each request with its answer.
+// Each letter is a request. "a" sends it, "-a" makes it late, "=5" is an answer with error code 5, "." ends the settle
+// time. The result lists each request with its answer.
 struct Case {
     const char* name;
     const char* steps;
@@ -22,15 +22,16 @@ struct Case {
 
 constexpr Case cases[] = {
     {"in order", "a b =1 =2", "a1 b2"},
-    {"after the timeout", "a -a =1", "a1"},
-    {"after the timeout, with another call waiting", "a -a b =1 =2", "a1 b2"},
-    {"after the timeout, with two calls waiting", "a -a b c =1 =2 =3", "a1 b2 c3"},
+    {"late", "a -a =1", "a1"},
+    {"late, with another call waiting", "a -a b =1 =2", "a1 b2"},
+    {"late, with two calls waiting", "a -a b c =1 =2 =3", "a1 b2 c3"},
     {"dropped", "a -a b =1 . c =2", "b1 c2"},
-    {"both timed out, one dropped", "a b -a -b =1 .", "b1"},
+    {"both late, one dropped", "a b -a -b =1 .", "b1"},
     {"all dropped", "a b -a -b c =1 . d =2", "c1 d2"},
     {"treated as dropped, but answered later", "a -a b =1 . =2", "b1 a2"},
     {"treated as dropped, but answered after others", "a -a b =1 . c =2 =3", "b1 c2 a3"},
     {"sent again unchanged", "a -a a =1 =2", "a1 a2"},
+    {"sent again unchanged, then another", "a -a a =1 b =2 =3", "a1 a2 b3"},
     {"an answer without a request", "=1 a =2 =3", "a2"},
 };
 
@@ -50,7 +51,7 @@ TEST(PendingCallsTest, AssignsAnswersDespiteTimeoutsAndDroppedRequests) {
             if (step == ".") {
                 write(pending.assignQueued());
             } else if (step[0] == '-') {
-                pending.timeOut(*calls[step[1]]);
+                pending.markLate(*calls[step[1]]);
             } else if (step[0] == '=') {
                 wire::BuddyRemoveRspMsg answer;
                 answer.set_err_code(step[1] - '0');
@@ -77,7 +78,7 @@ TEST(PendingCallsTest, MatchesAnswersByTheirFields) {
         pending.add(calls.emplace_back(std::make_shared<PendingCalls::Call>()));
         calls.back()->request = std::move(request);
     }
-    pending.timeOut(*calls[0]);
+    pending.markLate(*calls[0]);
     for (const int index : {1, 0, 2}) {
         wire::PlayerStageRspMsg answer;
         answer.set_err_code(0);

@@ -68,12 +68,11 @@ struct TestHost final : NetHost {
     void hideWaiting() override { --waiting; }
     void showErrorMsgBox(int errCode) override { boxes.push_back(std::to_string(errCode)); }
     void showSocketMsgBox(std::string_view text) override { boxes.emplace_back(text); }
-    void answerTimedOut() override { ++lost; }
     void trace(Level, std::string_view, std::string_view text) override { log.emplace_back(text); }
     void gameLog(std::string_view category, std::string_view text) override {
         log.push_back(fmt::format("{}: {}", category, text));
     }
-    int waiting = 0, lost = 0;  // `lost`: requests that timed out
+    int waiting = 0;
     std::vector<std::string> boxes, log;
 };
 
@@ -101,6 +100,15 @@ struct ConnectedTest : WireTest {
         sockets.connect("127.0.0.1", peer.port());
         ASSERT_TRUE(until([&] { return sockets.socket().connected(); }));
         peer.poll();
+    }
+    // Lets simulated time pass, in steps that don't look as if the device had been suspended.
+    void pass(std::chrono::seconds time) {
+        constexpr std::chrono::seconds step{5};
+        for (; time.count() > 0; time -= step) {
+            clock.leap += std::min(time, step);
+            frames.step();
+            peer.poll();
+        }
     }
     template <class F>
     bool until(F holds) {

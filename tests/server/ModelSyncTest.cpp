@@ -239,7 +239,7 @@ TEST_F(RichModelSyncTest, ClientAndServerAgreeAfterSquadChanges) {
         return [step](Done done) {
             if (growAnybody(step, done)) return;
             ADD_FAILURE() << "no player can take step " << int(step);
-            done(Outcome::noAnswer());
+            done(Outcome::refusal());
         };
     };
     const auto first = [] { return FormationData::instance().lineup().players.front(); };
@@ -355,15 +355,15 @@ TEST_F(RichModelSyncTest, ClientAndServerAgreeAfterRandomActionsAndErrors) {
          }},
         {wire::PlayerLevelReqMsg::descriptor(),
          [](auto& done) {
-             if (!growAnybody(GrowthStep::Level, done)) done(Outcome::noAnswer());
+             if (!growAnybody(GrowthStep::Level, done)) done(Outcome::refusal());
          }},
         {wire::PlayerStarReqMsg::descriptor(),
          [](auto& done) {
-             if (!growAnybody(GrowthStep::Star, done)) done(Outcome::noAnswer());
+             if (!growAnybody(GrowthStep::Star, done)) done(Outcome::refusal());
          }},
         {wire::PlayerStageReqMsg::descriptor(),
          [](auto& done) {
-             if (!growAnybody(GrowthStep::Stage, done)) done(Outcome::noAnswer());
+             if (!growAnybody(GrowthStep::Stage, done)) done(Outcome::refusal());
          }},
     };
     const auto pass = [this](rt::Millis time, const auto& holds) {  // simulated time, 1000 times as fast
@@ -383,12 +383,11 @@ TEST_F(RichModelSyncTest, ClientAndServerAgreeAfterRandomActionsAndErrors) {
             server.order(fmt::format("once {} {} {}", std::array{"refuse", "drop", "delay"}[kind], command,
                                      std::array{"101", "", "50"}[kind]));
         }
-        const auto ended = std::make_shared<bool>(false);  // shared, because some callbacks are called again later
+        const auto ended = std::make_shared<bool>(false);
         move.act([ended](Outcome) { *ended = true; });
         const auto hasEnded = [ended] { return *ended; };
-        bad ? pass(rt::Millis{12'000}, hasEnded) : void(until(hasEnded));
+        bad ? pass(rt::Millis{40'000}, hasEnded) : void(until(hasEnded));
         ASSERT_TRUE(*ended) << i << ' ' << move.request->name();
-        if (std::exchange(host.lost, 0) > 0) ResyncNotifier::e().onAnswerLost.emit();
         if (i % checkedEach != 0) continue;
         std::this_thread::sleep_for(rt::Millis{60});
         pass(rt::Millis{20'000}, [] { return false; });

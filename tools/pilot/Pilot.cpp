@@ -1,6 +1,6 @@
 #include "tools/pilot/Pilot.h"
 
-#include "protocol/SocketManager.h"
+#include "protocol/ProtocolManager.h"
 #include "runtime/gpu/Renderer.h"
 #include "server/world/Game.h"
 #include "tools/pilot/Tree.h"
@@ -80,6 +80,7 @@ std::span<const Pilot::Command> Pilot::commands() {
         {"wait", "PATH", "waits until the object is visible", &Pilot::wait},
         {"gone", "PATH", "waits until no object of this path is visible", &Pilot::gone},
         {"rests", "[N]", "fails if the screen is redrawn within N frames", &Pilot::rests},
+        {"requests", "N", "waits a minute, and fails if the client sends more than N requests", &Pilot::requests},
         {"expect", "PATH [TEXT]", "waits until the object is visible and shows this text; * is a wildcard",
          &Pilot::expect},
         {"frames", "N", "runs N frames", &Pilot::frames},
@@ -247,6 +248,16 @@ void Pilot::frames(Arguments& words) {
 void Pilot::seconds(Arguments& words) {
     const rt::Nanos end = clock_.now() + std::chrono::duration_cast<rt::Nanos>(rt::Seconds(words.number("N")));
     while (clock_.now() < end) stepFrame();
+}
+
+void Pilot::requests(Arguments& words) {
+    const auto most = std::size_t(words.number("N"));
+    std::vector<int> sent;
+    rt::Scope minute;
+    ProtocolManager::instance().sent.connect(minute, [&](int command) { sent.push_back(command); });
+    const rt::Nanos end = clock_.now() + 60s;
+    while (clock_.now() < end) stepFrame();
+    if (sent.size() > most) fail(fmt::format("{} requests: {}", sent.size(), fmt::join(sent, " ")));
 }
 
 void Pilot::suspend(Arguments& words) {

@@ -62,6 +62,7 @@ private:
     void wait(Arguments& words);
     void gone(Arguments& words);
     void rests(Arguments& words);
+    void requests(Arguments& words);
     void frames(Arguments& words);
     void seconds(Arguments& words);
     void checkRedraw(Arguments& words);

@@ -41,6 +41,9 @@ ActivityData::ActivityData() {
         setMonthCard(push.buff());
         announce(notifier().onGetMonthCardInitData);
     });
+    net().on<wire::ObtainRspMsg>(scope_, [this](const wire::ObtainRspMsg& message) {
+        if (message.source_id() == ObtainSource::TAKE_ENERGY) energyArrivedAt_ = ServerClock::time();
+    });
     ObtainNotifier::e().onRechargeSuccess.connect(scope_, [this](const Obtained&) { requestPayTotalAwardHistory(); });
 }
 
@@ -171,14 +174,16 @@ void ActivityData::takeEnergy(Done done) {
         std::move(done));
 }
 
-// If the answer to a request was lost, a changed time shows that the energy was taken. The amount of energy doesn't,
-// because energy also regenerates.
+// If the goods of a lost answer haven't arrived either, a changed time shows that the energy was taken. The amount of
+// energy doesn't, because energy also regenerates.
 void ActivityData::setEnergyTakeTime(std::int64_t time) {
     const std::int64_t known = std::exchange(lastEnergyTakeTime_, time);
     announce(notifier().onGetLastTakeEnergyTime);
-    const auto isUnheard = [=](const Span& span) { return span.has(time) && !span.has(known); };
+    const auto isUnheard = [=, this](const Span& span) {
+        return span.has(time) && !span.has(known) && !span.has(energyArrivedAt_);
+    };
     if (known < 0 || !std::ranges::any_of(drawTimeIntervals(time), isUnheard)) return;
-    Obtained energy{.sourceId = ObtainSource::TAKE_ENERGY, .isLate = true};
+    Obtained energy{.sourceId = ObtainSource::TAKE_ENERGY};
     energy.goods.emplace_back(goods::Energy, std::uint32_t(energyGift));
     announce(ObtainNotifier::e().onObtain, energy);
 }

@@ -96,7 +96,7 @@ private:
 
     std::vector<ActivityType> list_;
     std::optional<std::vector<std::int32_t>> boughtVipGifts_, takenLevelGifts_;
-    std::int64_t lastEnergyTakeTime_ = -1;
+    std::int64_t lastEnergyTakeTime_ = -1, energyArrivedAt_ = -1;
     std::int64_t monthCardEnd_ = 0, monthCardTaken_ = 0;
     std::int32_t robCount_ = 0;
     std::vector<RedPacketRecord> envelopes_;

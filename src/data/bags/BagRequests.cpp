@@ -84,11 +84,9 @@ void BagData::useItem(std::int32_t itemId, std::int32_t count, Done done) {
     const auto ended = [itemId, done = std::move(done)](Outcome outcome) {
         NetHost& host = ProtocolManager::instance().host();
         const ItemConfigInfo* item = ItemConfig::instance().getItemConfig(itemId);
-        if (outcome.hasNoAnswer())
-            host.showTimeoutMessage();
-        else if (outcome.errCode() == errors::UsedElsewhere && item)
+        if (outcome.errCode() == errors::UsedElsewhere && item)
             announce(TipNotifier::e().onTip, item->name + "：" + item->desc);
-        else if (!outcome.succeeded())
+        else if (outcome.isRefusal())
             host.showErrorMsgBox(outcome.errCode());
         if (done) done(outcome);
     };

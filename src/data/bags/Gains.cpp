@@ -73,22 +73,8 @@ std::map<std::int32_t, std::int64_t> countGoods() {
     return counts;
 }
 
-}  // namespace
-
-Gains::Gains() {
-    net().on<wire::ObtainRspMsg>(scope_, [this](const wire::ObtainRspMsg& message) {
-        if (!isInSnapshot_) queue_.add({message, followsLateAnswer_});
-    });
-    ResyncNotifier::e().onLateAnswer.connect(scope_, [this](bool isInSnapshot) {
-        followsLateAnswer_ = true;
-        isInSnapshot_ = isInSnapshot_ || isInSnapshot;
-        rt::frames().after(lateAnswerScope_, maxGoodsDelay, [this] { followsLateAnswer_ = false; });
-    });
-}
-
-void Gains::apply(const Grant& grant) {
-    const wire::ObtainRspMsg& message = grant.message;
-    const NotificationBatch batch;
+// Puts the granted goods into the bags.
+Obtained book(const wire::ObtainRspMsg& message) {
     BagData& bags = BagData::instance();
     const Levels levels;
     const std::int32_t energy = bags.propBag.energy(), stamina = bags.propBag.stamina();
@@ -96,28 +82,58 @@ void Gains::apply(const Grant& grant) {
     Obtained obtained;
     obtained.sourceId = message.source_id();
     obtained.isWin = message.is_win();
-    obtained.isLate = grant.isLate;
     readEntries(message.items(), [&](const wire::ItemMsg& item) {
         bags.gain(GoodsKind(item.type()), item.src_id(), item.count());
         obtained.goods.emplace_back(item.src_id(), std::uint32_t(item.count()));
     });
     readEntries(message.player_and_equips(),
                 [&](const wire::UnIdGoodsMsg& piece) { obtained.goods.push_back(receive(piece)); });
-
     levels.report(obtained, energy, stamina);
+    return obtained;
+}
+
+}  // namespace
+
+std::shared_ptr<void> holdGoods() {
+    return Gains::exists() ? Gains::instance().hold() : nullptr;
+}
+
+void showHeldGoodsInPanel() {
+    if (!Gains::exists()) return;
+    Gains::instance().queue_.forEachWaiting([](Gains::Grant& grant) {
+        if (!grant.booked) grant.booked = book(grant.message);
+        if (ObtainSource::isShownByScreen(grant.booked->sourceId)) grant.booked->sourceId = ObtainSource::OTHER;
+    });
+}
+
+Gains::Gains() {
+    net().on<wire::ObtainRspMsg>(scope_, [this](const wire::ObtainRspMsg& message) {
+        if (!isInSnapshot_) queue_.add({message});
+    });
+    // The goods of an answer follow it.
+    net().answeredTooLate.connect(scope_, [this] {
+        isInSnapshot_ = true;
+        rt::frames().after(lateAnswerScope_, maxGoodsDelay, [this] { isInSnapshot_ = false; });
+    });
+}
+
+void Gains::handle(const Grant& grant) {
+    const NotificationBatch batch;
+    const Obtained obtained = grant.booked ? *grant.booked : book(grant.message);
     if (obtained.sourceId == ObtainSource::CHARGE) announce(ObtainNotifier::e().onRechargeSuccess, obtained);
     announce(ObtainNotifier::e().onObtain, obtained);
 }
 
 void Gains::applySnapshot(const std::function<void()>& apply) {
     const NotificationBatch batch;
+    queue_.forEachWaiting([](Grant& grant) {
+        if (!grant.booked) grant.booked = book(grant.message);
+    });
     const Levels levels;
     const auto before = countGoods();
     apply();
-    isInSnapshot_ = false;
 
     Obtained obtained;
-    obtained.isLate = true;
     for (const auto& [id, count] : countGoods()) {
         const auto known = before.find(id);
         const std::int64_t more = count - (known == before.end() ? 0 : known->second);
@@ -125,7 +141,7 @@ void Gains::applySnapshot(const std::function<void()>& apply) {
     }
     const PropBag& now = BagData::instance().propBag;
     levels.report(obtained, now.energy(), now.stamina());
-    if (!obtained.goods.empty() || obtained.levelUp) announce(ObtainNotifier::e().onObtain, obtained);
+    if (!obtained.goods.empty() || obtained.levelUp) queue_.add({{}, obtained});
 }
 
 }  // namespace korvale

@@ -3,6 +3,7 @@
 #include "data/Goods.h"
 #include "data/Model.h"
 #include "data/PausableQueue.h"
+#include "data/bags/HeldGoods.h"
 
 #include "account.pb.h"
 
@@ -23,7 +24,6 @@ struct Obtained {
 
     std::int32_t sourceId = 0;  // an ObtainSource, which also determines the screen that shows the goods
     bool isWin = false;
-    bool isLate = false;  // the player no longer waits for it
     std::vector<GoodsInfo> goods{};
     std::optional<LevelUp> levelUp{};
 };
@@ -39,22 +39,22 @@ public:
 
     using Hold = std::shared_ptr<void>;
     [[nodiscard]] Hold hold() { return queue_.hold(); }
-    bool isHeld() const { return queue_.isHeld(); }
+    static bool isHeld() { return exists() && instance().queue_.isHeld(); }
 
-    // Applies an account snapshot. Goods that the client didn't know of are reported as a gain: a lost answer has
-    // brought them.
+    // Applies an account snapshot. Goods that are held back are booked before, so that only their announcement waits.
+    // Goods that the client didn't know of are reported as a gain.
     void applySnapshot(const std::function<void()>& apply);
 
 private:
+    friend void showHeldGoodsInPanel();
     struct Grant {
         wire::ObtainRspMsg message;
-        bool isLate;
+        std::optional<Obtained> booked = {};  // the goods, if they are already in the bags
     };
-    static void apply(const Grant& grant);
+    static void handle(const Grant& grant);
 
-    PausableQueue<Grant> queue_{apply};
-    bool followsLateAnswer_ = false;  // goods that arrive now belong to a late answer
-    bool isInSnapshot_ = false;       // goods that arrive now are already in a snapshot, or will be in the next
+    PausableQueue<Grant> queue_{handle};
+    bool isInSnapshot_ = false;  // an account snapshot already contains the goods that arrive now
     rt::Scope lateAnswerScope_;
 };
 

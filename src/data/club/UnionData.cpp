@@ -2,11 +2,12 @@
 
 #include "data/Entries.h"
 #include "data/ErrorCodes.h"
-#include "data/LateResultQueue.h"
 #include "data/Markup.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
+#include "data/bags/Gains.h"
 #include "data/tables/league/ClubConfig.h"
+#include "data/tasks/TaskData.h"
 #include "data/user/UserData.h"
 #include "protocol/ProtocolManager.h"
 #include "runtime/base/Contains.h"
@@ -23,6 +24,7 @@ namespace korvale {
 namespace {
 
 constexpr std::int32_t defaultMemberLimit = 35;
+constexpr rt::Millis celebrationCheckInterval{300};
 
 bool isSelf(std::int32_t userId) {
     return userId == UserData::instance().userInfo.id;
@@ -30,12 +32,6 @@ bool isSelf(std::int32_t userId) {
 
 void showError(std::int32_t errCode) {
     ProtocolManager::instance().host().showErrorMsgBox(errCode);
-}
-
-// Tells the player that a club has accepted or dismissed him, after a running match or celebration.
-void tellDecision(fmt::format_string<std::string> text, const UnionDetailInfo& club) {
-    LateResultQueue::post(
-        [tip = fmt::format(text, escapeMarkup(club.name))] { announce(TipNotifier::e().onTip, tip); });
 }
 
 }  // namespace
@@ -77,7 +73,7 @@ UnionData::UnionData() {
     net().on<wire::ClubApplyPassPushRspMsg>(scope_, [this, &notifier](const auto&) {
         agreedUnseen_ = true;
         reload([this, &notifier](Outcome) {
-            if (info_) tellDecision("{}欢迎你！", *info_);
+            if (info_) showDecision(escapeMarkup(info_->name) + "欢迎你！");
             announce(notifier.onSelfApplyBeAgree);
         });
     });
@@ -123,8 +119,14 @@ void UnionData::reset() {
     today_ = {};
 }
 
+// Shows the tip after a running match, a celebration or the loading panel.
+void UnionData::showDecision(const std::string& tip) {
+    if (!TaskData::isHeld() && !Gains::isHeld()) return announce(TipNotifier::e().onTip, tip);
+    rt::frames().after(scope_, celebrationCheckInterval, [this, tip] { showDecision(tip); });
+}
+
 void UnionData::lost() {
-    tellDecision("你已不在{}，看看别的联盟吧", *info_);
+    showDecision(fmt::format("你已不在{}，看看别的联盟吧", escapeMarkup(info_->name)));
     left();
 }
 
@@ -305,7 +307,7 @@ void UnionData::donate(std::int32_t option, Done done) {
     const ClubContributionVo* row = ClubConfig::instance().getContribution(option);
     if (!today_.open) showError(errors::DonatedToday);
     if (!row || !today_.open || !BagData::instance().checkConsumes(row->consumer)) {
-        if (done) done(Outcome::noAnswer());
+        if (done) done(Outcome::refusal());
         return;
     }
     wire::ClubContributionReqMsg request;

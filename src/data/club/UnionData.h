@@ -63,6 +63,7 @@ private:
 
     void reset();
     void left();
+    void showDecision(const std::string& tip);
     void lost();  // dismissed, or the club no longer exists
     void requestMembers(Done done);
     void requestApplyList(Done done);

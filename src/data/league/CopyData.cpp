@@ -3,7 +3,6 @@
 #include "data/Entries.h"
 #include "data/bags/BagData.h"
 #include "data/bags/EnergyReserve.h"
-#include "data/match/ResultSummary.h"
 #include "data/tables/league/LeagueConfig.h"
 #include "data/tables/league/OpponentConfig.h"
 #include "data/tables/user/VipConfig.h"
@@ -42,15 +41,6 @@ void payTicket(std::int32_t clubId) {
     if (const EquipmentMatchVo* match = EquipmentMatchConfig::instance().getMatch(clubId))
         if (!match->consumeEnergy.empty())
             BagData::instance().spend(match->consumeEnergy.front().id, match->consumeEnergy.front().count);
-}
-
-// Passes a match to `played`. If its answer came after the timeout, shows a notice with the result instead.
-template <class Answer>
-void tell(Outcome outcome, const Answer* match, const CopyClub& club,
-          const std::function<void(const Answer&)>& played) {
-    if (outcome.succeededInTime()) return played(*match);
-    if (outcome.isLate())
-        notifyLateResult({club.name, club.icon}, match->self_score(), match->target_score(), match->star_count());
 }
 
 }  // namespace
@@ -109,6 +99,14 @@ std::int32_t CopyData::frontier(CopyKind kind) const {
     return behind;
 }
 
+template <class Answer>
+void CopyData::askForMatch(const Message& request, std::function<void(const Answer&)> apply,
+                           std::function<void(const Answer&)> played) {
+    askForResult<Answer>(request, std::move(apply), [played = std::move(played)](Outcome, const Answer* match) {
+        if (match) played(*match);
+    });
+}
+
 void CopyData::requestClubs(CopyKind kind, Done done) {
     wire::ChallengeOtherClubListReqMsg request;
     request.set_league_type(std::int32_t(kind));
@@ -128,62 +126,39 @@ void CopyData::applyClub(CopyKind kind, const wire::ChallengeOtherClubMsg& entry
     setChallengesLeft(kind, entry.club_id(), entry.fire_count());
 }
 
-// The costs are applied when the answer arrives, the rest in finish(), after the match has been shown. A late answer is
-// applied all at once.
+// The costs are applied when the answer arrives, the rest in finish(), after the match has been shown.
 void CopyData::playCareer(const CopyClub& club, bool sweep, CareerPlayed played) {
-    using Answer = wire::ChallengeClubRspMsg;
     const LeagueVo* league = LeagueConfig::instance().getLeagueOfClub(club.id);
     if (!league) return;
-    const auto waited = std::make_shared<bool>(true);
-    const auto apply = [this, club, waited](const Answer& answer) {
+    const auto apply = [this, club](const wire::ChallengeClubRspMsg&) {
         EnergyReserve::instance().reserve(club.energy);
         useCareerChallenges(club.id, 1);
-        if (*waited) return;
-        EnergyReserve::instance().settle(answer.star_count() > 0);
-        finish(answer);
     };
-    const auto seen = [waited, club, played = std::move(played)](Outcome outcome, const Answer* match) {
-        *waited = outcome.succeededInTime();
-        tell(outcome, match, club, played);
-    };
-    // The account snapshot has no stars and challenges, so a late answer is still needed.
-    const AskOptions options{.onLateAnswer = [this, club](const Message& answer) {
-        useCareerChallenges(club.id, 1);
-        finish(static_cast<const Answer&>(answer));
-    }};
     const auto fill = [&](auto request) {
         request.set_league_id(league->leagueId);
         request.set_club_id(club.id);
         return request;
     };
-    sweep ? askForResult<Answer>(fill(wire::ClubSweepReqMsg()), apply, seen, options)
-          : askForResult<Answer>(fill(wire::ChallengeClubReqMsg()), apply, seen, options);
+    if (sweep)
+        askForMatch<wire::ChallengeClubRspMsg>(fill(wire::ClubSweepReqMsg()), apply, std::move(played));
+    else
+        askForMatch<wire::ChallengeClubRspMsg>(fill(wire::ChallengeClubReqMsg()), apply, std::move(played));
 }
 
 void CopyData::playCopy(const CopyClub& club, bool sweep, CopyPlayed played) {
-    using Answer = wire::ChallengeOtherClubRspMsg;
-    const auto waited = std::make_shared<bool>(true);
-    const auto apply = [this, club, waited](const Answer& answer) {
-        const bool elite = club.kind == CopyKind::Elite;
-        if (elite) EnergyReserve::instance().reserve(club.energy);
+    const auto apply = [club](const wire::ChallengeOtherClubRspMsg& answer) {
+        if (club.kind == CopyKind::Elite) EnergyReserve::instance().reserve(club.energy);
         if (club.kind == CopyKind::Journey && answer.star_count() > 0) payTicket(club.id);
-        if (*waited) return;
-        if (elite) EnergyReserve::instance().settle(answer.star_count() > 0);
-        finish(answer);
     };
-    const auto seen = [waited, club, played = std::move(played)](Outcome outcome, const Answer* match) {
-        *waited = outcome.succeededInTime();
-        tell(outcome, match, club, played);
-    };
-    const AskOptions options{
-        .onLateAnswer = [this](const Message& answer) { finish(static_cast<const Answer&>(answer)); }};
     const auto fill = [&club](auto request) {
         request.set_league_type(std::int32_t(club.kind));
         request.set_club_id(club.id);
         return request;
     };
-    sweep ? askForResult<Answer>(fill(wire::OtherClubSweepReqMsg()), apply, seen, options)
-          : askForResult<Answer>(fill(wire::ChallengeOtherClubReqMsg()), apply, seen, options);
+    if (sweep)
+        askForMatch<wire::ChallengeOtherClubRspMsg>(fill(wire::OtherClubSweepReqMsg()), apply, std::move(played));
+    else
+        askForMatch<wire::ChallengeOtherClubRspMsg>(fill(wire::ChallengeOtherClubReqMsg()), apply, std::move(played));
 }
 
 void CopyData::finish(const wire::ChallengeClubRspMsg& answer) {
@@ -232,10 +207,10 @@ void CopyData::sweepThree(const CopyClub& club, std::function<void(const Sweeps&
         elite ? setChallengesLeft(CopyKind::Elite, club.id, 0) : useCareerChallenges(club.id, sweepsAtOnce);
         announce(CopyNotifier::e().onUpdateCopy);
     };
-    askForResult<wire::ClubManySweepRspMsg>(
-        request, apply, [swept = std::move(swept)](Outcome, const wire::ClubManySweepRspMsg* answer) {
-            if (answer) swept({answer->result().begin(), answer->result().end()});
-        });
+    askForMatch<wire::ClubManySweepRspMsg>(request, apply,
+                                           [swept = std::move(swept)](const wire::ClubManySweepRspMsg& answer) {
+                                               swept({answer.result().begin(), answer.result().end()});
+                                           });
 }
 
 // Resets of career clubs arrive with the clubs, see applyCareer().
@@ -283,8 +258,7 @@ void CopyData::buyReset(const CopyClub& club, Done done) {
         if (career) announce(CopyNotifier::e().onUpdateClub, *career);
         announce(CopyNotifier::e().onUpdateCopy);
     };
-    ask(request, apply, std::move(done),
-        {.reportLateSuccess = true, .progressValue = [this, club] { return resetOf(club).used; }});
+    ask(request, apply, std::move(done));
 }
 
 }  // namespace korvale

@@ -54,7 +54,7 @@ public:
     void requestClubs(CopyKind kind, Done done = {});
 
     // Plays a match, or a sweep that repeats a victory. `played` gets the answer to show it; finish() then applies the
-    // result. An answer that arrives too late to be shown is applied at once.
+    // result.
     using CareerPlayed = std::function<void(const wire::ChallengeClubRspMsg&)>;
     using CopyPlayed = std::function<void(const wire::ChallengeOtherClubRspMsg&)>;
     void playCareer(const CopyClub& club, bool sweep, CareerPlayed played);
@@ -91,6 +91,9 @@ public:
     bool hasStarAward(const LeagueVo& league) const;  // whether one can be taken
 
 private:
+    template <class Answer>
+    void askForMatch(const Message& request, std::function<void(const Answer&)> apply,
+                     std::function<void(const Answer&)> played);
     void open(const wire::ActivateClubRspMsg& push);
     void reachLeague(std::int32_t leagueId);  // never decreases
     void applyClub(CopyKind kind, const wire::ChallengeOtherClubMsg& entry);

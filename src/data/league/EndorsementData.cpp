@@ -2,7 +2,6 @@
 
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
-#include "data/match/ResultSummary.h"
 #include "data/squad/PlayerInfo.h"
 #include "data/tables/goods/AdCardConfig.h"
 #include "data/tables/league/OpponentConfig.h"
@@ -49,18 +48,6 @@ void EndorsementData::requestSafety(Done done) {
         std::move(done));
 }
 
-// Returns a Done that loads the current state if no answer came. If the request has succeeded, `done` gets a late
-// success, so that its window closes before the player pays again.
-Done EndorsementData::checkLostAnswer(Load load, std::function<bool()> hasSucceeded, Done done) {
-    return [this, load, hasSucceeded = std::move(hasSucceeded), done = std::move(done)](Outcome outcome) {
-        if (done) done(outcome);
-        if (!outcome.hasNoAnswer()) return;
-        (this->*load)([hasSucceeded, done](Outcome loaded) {
-            if (loaded.succeeded() && hasSucceeded() && done) done(Outcome::lateSuccess());
-        });
-    };
-}
-
 void EndorsementData::buySafety(Done done) {
     wire::LootBuySafeReqMsg request;
     request.set_id(1);
@@ -70,17 +57,15 @@ void EndorsementData::buySafety(Done done) {
             safeTime_ = answer.safe_time();
             BagData::instance().spend(goods::Diamonds, safetyPrice);
         },
-        checkLostAnswer(
-            &EndorsementData::requestSafety, [this, before = safeTime_] { return safeTime_ > before; },
-            std::move(done)));
+        std::move(done));
 }
 
 void EndorsementData::sign(const AdCardVo& card, Done done) {
     wire::AdCompoundReqMsg request;
     request.set_ad_card_id(card.id);
-    ask(
+    askForResult<wire::AdCompoundRspMsg>(
         request, [pieces = card.consumes](const wire::AdCompoundRspMsg&) { BagData::instance().spend(pieces); },
-        std::move(done));
+        [done = std::move(done)](Outcome outcome, const wire::AdCompoundRspMsg*) { done(outcome); });
 }
 
 void EndorsementData::loot(std::int32_t userId, std::int32_t pieceId, LootMode way, Looted done) {
@@ -138,12 +123,8 @@ void EndorsementData::fight(std::int32_t sponsorId, std::function<void(const wir
             if (sponsor && answer.self_socre() > answer.tagter_socre()) free(*sponsor);
             openNextSponsor();
         },
-        [this, sponsorId, fought = std::move(fought)](Outcome outcome, const wire::AdCardFightRspMsg* match) {
-            if (outcome.succeededInTime()) return fought(*match);
-            const Sponsor* sponsor = find(sponsorId);
-            if (!outcome.isLate() || !sponsor) return;
-            notifyLateResult({sponsor->match->adCardName, std::to_string(sponsor->match->icon)}, match->self_socre(),
-                             match->tagter_socre(), match->star_count());
+        [fought = std::move(fought)](Outcome, const wire::AdCardFightRspMsg* match) {
+            if (match) fought(*match);
         });
 }
 
@@ -168,13 +149,7 @@ void EndorsementData::represent(std::int32_t sponsorId, const PlayerInfo& player
             const GoodsInfo& price = sponsor->match->priceOf(option);
             BagData::instance().spend(price.srcID, std::int32_t(price.num));
         },
-        checkLostAnswer(
-            &EndorsementData::requestSponsors,
-            [this, sponsorId, playerId = player.srcID] {
-                const Sponsor* sponsor = find(sponsorId);
-                return sponsor && sponsor->hasContract() && sponsor->playerId == playerId;
-            },
-            std::move(done)));
+        std::move(done));
 }
 
 void EndorsementData::takeReward(std::int32_t sponsorId, bool early, Done done) {
@@ -187,13 +162,7 @@ void EndorsementData::takeReward(std::int32_t sponsorId, bool early, Done done) 
             if (answer.take_gold() > 0) BagData::instance().spend(goods::Diamonds, answer.take_gold());
             if (Sponsor* sponsor = find(sponsorId)) free(*sponsor);
         },
-        checkLostAnswer(
-            &EndorsementData::requestSponsors,
-            [this, sponsorId] {
-                const Sponsor* sponsor = find(sponsorId);
-                return sponsor && !sponsor->hasContract();
-            },
-            std::move(done)));
+        std::move(done));
 }
 
 bool EndorsementData::isBusy(std::int32_t playerId) const {

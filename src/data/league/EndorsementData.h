@@ -39,7 +39,7 @@ public:
     void buySafety(Done done = {});
 
     // Combines pieces into a contract card.
-    void sign(const AdCardVo& card, Done done = {});
+    void sign(const AdCardVo& card, Done done);
 
     enum class LootMode { Challenge = 1, Sweep };
     using Looted = std::function<void(Outcome outcome, const wire::LootBattleRspMsg* result)>;  // see askForResult()
@@ -55,8 +55,6 @@ public:
     bool isBusy(std::int32_t playerId) const;                      // whether the star is under contract
 
 private:
-    using Load = void (EndorsementData::*)(Done);
-    Done checkLostAnswer(Load load, std::function<bool()> hasSucceeded, Done done);
     Sponsor* find(std::int32_t sponsorId);
     void openNextSponsor();  // the one after the last beaten sponsor
 

@@ -2,7 +2,6 @@
 
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
-#include "data/match/ResultSummary.h"
 
 #include <memory>
 
@@ -15,7 +14,7 @@ LadderData::LadderData() {
         self_ = answer.self_rank();
         announce(LadderNotifier::e().onGetChallengeList);
     });
-    net().send(wire::RankChallengeListReqMsg());
+    request();
 }
 
 void LadderData::request(Done done) {
@@ -47,11 +46,8 @@ void LadderData::challenge(std::int32_t rank, std::function<void(const wire::Ran
     askForResult<wire::RankStartRspMsg>(
         request, [this](const wire::RankStartRspMsg&) { payChallenge(); },
         [this, fought = std::move(fought)](Outcome outcome, const wire::RankStartRspMsg* match) {
-            if (outcome.succeededInTime()) return fought(*match);
-            if (!outcome.hasNoAnswer()) this->request();  // the ranks have changed
-            if (!outcome.isLate()) return;
-            notifyLateResult({match->name(), match->icon()}, match->self_score(), match->target_score(),
-                             match->star_count());
+            if (match) return fought(*match);
+            if (outcome.isRefusal()) this->request();  // the ranks have changed
         });
 }
 

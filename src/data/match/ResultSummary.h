@@ -13,10 +13,4 @@ struct ResultSummary {
     std::string selfName, selfIcon, targetName, targetIcon;
 };
 
-struct Rival {
-    std::string name, icon;
-};
-// Reports a match of the player whose answer arrived too late for the match to be shown.
-void notifyLateResult(const Rival& rival, std::int32_t selfScore, std::int32_t targetScore, std::int32_t stars);
-
 }  // namespace korvale

@@ -1,6 +1,5 @@
 #include "data/session/Session.h"
 
-#include "data/LateResultQueue.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"
 #include "data/activity/TimedActivities.h"
@@ -38,7 +37,6 @@
 namespace korvale {
 
 Session::Session(const wire::EnterGameRspMsg& state) {
-    begin<LateResultQueue>(state);
     begin<BagData>(state);
     begin<UserData>(state);
     begin<FormationData>(state);

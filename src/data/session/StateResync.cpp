@@ -7,9 +7,12 @@
 #include "data/club/UnionData.h"
 #include "data/collection/GatherModel.h"
 #include "data/league/CopyData.h"
+#include "data/league/LadderData.h"
 #include "data/league/TransferData.h"
 #include "data/shop/QuickBuys.h"
 #include "data/social/FriendData.h"
+#include "data/social/MailData.h"
+#include "data/squad/FormationData.h"
 #include "data/tasks/TaskData.h"
 #include "data/user/ServerClock.h"
 
@@ -22,7 +25,7 @@
 namespace korvale {
 namespace {
 
-constexpr rt::Millis lateAnswerWait{5000}, snapshotTimeout{30'000};
+constexpr rt::Millis checkInterval{300};
 
 // Requests the data that snapshots don't contain.
 void requestOtherData() {
@@ -30,8 +33,9 @@ void requestOtherData() {
     SignData::instance().requestSignList();
     FriendData::instance().requestFriendList();
     QuickBuys::instance().requestToday();
-    net().send(wire::RankChallengeListReqMsg());            // LadderData handles the answer
-    net().send(wire::GetSuperLeagueFormationInfoReqMsg());  // FormationData handles the answer
+    if (MailData::instance().isLoaded()) MailData::instance().requestMails();
+    LadderData::instance().request();
+    FormationData::instance().requestSuperLeagueLineup();
     UnionData::instance().refresh();
     ActivityData::instance().requestActivityList();
     ActivityData::instance().requestGifts();
@@ -51,48 +55,37 @@ StateResync::StateResync() : serverTime_(ServerClock::time()) {
         const std::int64_t before = std::exchange(serverTime_, answer.sys_time());
         if (!ServerClock::isSameLocalDay(before, serverTime_)) requestSnapshot();
     });
-    net().on<wire::EnterGameRspMsg>(scope_, [this](const wire::EnterGameRspMsg& state) {
-        if (requests_.empty()) return;
-        const RequestStamp stamp = requests_.front().stamp;
-        requests_.pop_front();
-        if (requests_.empty()) timeoutScope_.end();
-        if (state.err_code() == 0) applySnapshot(state, stamp);
-    });
-    ResyncNotifier::e().onAnswerLost.connect(scope_, [this] { requestAfterTimeout(); });
-    // Gains has ignored the goods of this answer, so another snapshot has to bring them.
-    ResyncNotifier::e().onLateAnswer.connect(scope_, [this](bool isInSnapshot) {
-        if (isInSnapshot && requests_.empty()) requestSnapshot();
-    });
-}
-
-void StateResync::requestAfterTimeout() {
-    delayScope_.end();
-    rt::frames().after(delayScope_, lateAnswerWait, [this] { requestSnapshot(); });
+    net().snapshotNeeded.connect(scope_, [this] { requestSnapshot(); });
 }
 
 void StateResync::requestSnapshot() {
-    delayScope_.end();
-    requests_.emplace_back();
-    net().send(wire::EnterGameReqMsg());
-    timeoutScope_.end();
-    rt::frames().after(timeoutScope_, snapshotTimeout, [this] {
-        requests_.clear();
-        requestSnapshot();
-    });
+    if (!std::exchange(isNeeded_, true)) requestWhenPossible();
 }
 
-// Discards a snapshot that arrives while gains are held back, since it already contains them, and requests another one
-// later.
-void StateResync::applySnapshot(const wire::EnterGameRspMsg& state, const RequestStamp& stamp) {
-    if (Gains::instance().isHeld()) {
-        rt::frames().after(delayScope_, retryDelay, [this] { requestSnapshot(); });
+void StateResync::requestWhenPossible() {
+    const bool isBusy = Gains::isHeld() || TaskData::isHeld();
+    if (net().isChangingAccount() || (isBusy && !net().isPlayerWaitingForSnapshot())) {
+        rt::frames().after(waiting_, checkInterval, [this] { requestWhenPossible(); });
         return;
     }
-    stamp.markInSnapshot();
-    const NotificationBatch batch;
-    Gains::instance().applySnapshot([&] { ResyncNotifier::e().onStateReceived.emit(state); });
-    announce(ResyncNotifier::e().onResynced);
-    requestOtherData();
+    const ProtocolManager::BackgroundRequests inBackground;
+    const auto received = [this, version = net().accountVersion()](const wire::EnterGameRspMsg& state) {
+        if (version != net().accountVersion()) return requestWhenPossible();
+        isNeeded_ = false;
+        applySnapshot(state);
+    };
+    net().call(scope_, wire::EnterGameReqMsg(), received,
+               {.failed = [this](const CallFailure&) { isNeeded_ = false; }, .errorBox = false});
+}
+
+void StateResync::applySnapshot(const wire::EnterGameRspMsg& state) {
+    {
+        const NotificationBatch batch;
+        Gains::instance().applySnapshot([&] { ResyncNotifier::e().onStateReceived.emit(state); });
+        announce(ResyncNotifier::e().onResynced);
+        requestOtherData();
+    }
+    net().endUnanswered();
 }
 
 }  // namespace korvale

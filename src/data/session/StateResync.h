@@ -1,10 +1,8 @@
 #pragma once
 
 #include "data/Model.h"
-#include "runtime/Frames.h"
 
-#include <deque>
-#include <memory>
+#include <cstdint>
 
 namespace wire {
 class EnterGameRspMsg;
@@ -12,8 +10,12 @@ class EnterGameRspMsg;
 
 namespace korvale {
 
-// Keeps the account's state in sync with the server. Requests a snapshot on a new day, and after a lost answer, because
-// the models don't know what that request has changed.
+// Keeps the account's state in sync with the server. Requests a snapshot on a new day, and when a request that may have
+// changed the account has no answer, because the models don't know its effect.
+//
+// A snapshot never overlaps with a change: it is requested when no younger change is pending. If one is requested
+// before the snapshot arrives, the snapshot is discarded and requested again. It doesn't interrupt a match, its result
+// or a reveal, unless the player is waiting for it.
 class StateResync : public Model<StateResync> {
 public:
     StateResync();
@@ -21,16 +23,12 @@ public:
     void requestSnapshot();
 
 private:
-    void requestAfterTimeout();  // waits first, since the answer may still arrive
-    void applySnapshot(const wire::EnterGameRspMsg& state, const RequestStamp& stamp);
+    void requestWhenPossible();
+    void applySnapshot(const wire::EnterGameRspMsg& state);
 
     std::int64_t serverTime_;  // the last time that the server has sent
-    struct Request {
-        RequestStamp stamp{};
-        std::shared_ptr<void> externalWork = rt::frames().beginExternalWork();
-    };
-    std::deque<Request> requests_;  // without an answer yet, the oldest first
-    rt::Scope delayScope_, timeoutScope_;
+    bool isNeeded_ = false;    // a snapshot has to be requested, or arrives
+    rt::Scope waiting_;
 };
 
 }  // namespace korvale

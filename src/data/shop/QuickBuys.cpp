@@ -5,7 +5,9 @@
 #include "data/UsageNotifier.h"
 #include "data/bags/BagData.h"
 #include "data/bags/Gains.h"
+#include "protocol/ObtainSource.h"
 
+#include "account.pb.h"
 #include "shop.pb.h"
 
 #include <algorithm>
@@ -14,11 +16,11 @@
 namespace korvale {
 namespace {
 
-// Adds the goods of today's purchases after the first `known` ones.
-void addBought(std::vector<GoodsInfo>& goods, const QuickBuy& kind, std::int32_t known) {
+// Adds the goods of today's purchases after the first `announced` ones.
+void addBought(std::vector<GoodsInfo>& goods, const QuickBuy& kind, std::int32_t announced) {
     std::int32_t id = 0, count = 0;
-    for (; known < kind.boughtToday(); ++known)
-        if (const BuyAttributeVo* step = UserExpConfig::instance().getQuickBuy(kind.type, known))
+    for (; announced < kind.boughtToday(); ++announced)
+        if (const BuyAttributeVo* step = UserExpConfig::instance().getQuickBuy(kind.type, announced))
             id = step->obtainId(), count += step->itemCount();
     if (count > 0) goods.emplace_back(id, std::uint32_t(count));
 }
@@ -53,18 +55,27 @@ const BuyAttributeVo* QuickBuy::next() const {
     return UserExpConfig::instance().getQuickBuy(type, boughtToday());
 }
 
+QuickBuys::QuickBuys() {
+    net().on<wire::ObtainRspMsg>(scope_, [this](const wire::ObtainRspMsg& message) {
+        if (!announced_ || message.source_id() != ObtainSource::BUY_EURO_ENERGY) return;
+        for (const wire::ItemMsg& item : message.items()) {
+            if (item.src_id() == goods::Energy) ++announced_->energy;
+            if (item.src_id() == goods::Stamina) ++announced_->stamina;
+        }
+    });
+}
+
+// If a purchase was lost with its goods, the higher number of purchases shows that it succeeded. The amounts of energy
+// and stamina don't, because both also regenerate.
 void QuickBuys::requestToday() {
     const auto apply = [this](const wire::EuroEnergyListRspMsg& today) {
-        // If the answer to a purchase was lost, the higher number of purchases shows that it succeeded. The amounts of
-        // energy and stamina don't, because both also regenerate.
-        const std::int32_t energy = buysEnergy.boughtToday(), stamina = buysStamina.boughtToday();
         applyToday(today);
         Obtained unheard;
-        unheard.isLate = true;
-        if (std::exchange(hasCounts_, true)) {
-            addBought(unheard.goods, buysEnergy, energy);
-            addBought(unheard.goods, buysStamina, stamina);
+        if (announced_) {
+            addBought(unheard.goods, buysEnergy, announced_->energy);
+            addBought(unheard.goods, buysStamina, announced_->stamina);
         }
+        announced_ = {buysEnergy.boughtToday(), buysStamina.boughtToday()};
         if (!unheard.goods.empty()) announce(ObtainNotifier::e().onObtain, unheard);
         announce(counted);
     };
@@ -74,7 +85,7 @@ void QuickBuys::requestToday() {
 void QuickBuys::buy(const QuickBuy& goods, Done done) {
     const BuyAttributeVo* step = goods.next();
     if (!step) {
-        if (done) done(Outcome::noAnswer());
+        if (done) done(Outcome::refusal());
         return;
     }
     wire::BuyEuroEnergyReqMsg request;
@@ -90,8 +101,7 @@ void QuickBuys::buy(const QuickBuy& goods, Done done) {
         [this, done = std::move(done)](Outcome outcome) {
             if (outcome.errCode() == errors::ShopHasMoved) requestToday();
             if (done) done(outcome);
-        },
-        {.reportLateSuccess = true});
+        });
 }
 
 }  // namespace korvale

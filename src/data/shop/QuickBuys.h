@@ -6,6 +6,7 @@
 #include "data/user/UserData.h"
 
 #include <cstdint>
+#include <optional>
 
 namespace korvale {
 
@@ -24,13 +25,18 @@ extern const QuickBuy buysEuro, buysEnergy, buysStamina;
 
 class QuickBuys : public Model<QuickBuys> {
 public:
+    QuickBuys();
     void requestToday();
     rt::Signal<> counted;  // emitted when today's purchases are loaded
 
     void buy(const QuickBuy& goods, Done done = {});
 
 private:
-    bool hasCounts_ = false;  // whether today's purchases are loaded
+    // Today's purchases whose goods have been announced; empty until they are loaded.
+    struct Announced {
+        std::int32_t energy, stamina;
+    };
+    std::optional<Announced> announced_;
 };
 
 }  // namespace korvale

@@ -50,8 +50,7 @@ void ScoutData::scout(Scout scout, Drawn drawn) {
             if (!drawn) return;
             const auto& players = answer ? answer->player_ids() : wire::ScoutRspMsg::default_instance().player_ids();
             drawn(outcome, {players.begin(), players.end()});
-        },
-        {.progressValue = [] { return 0; }});  // the account snapshot contains the new players
+        });
 }
 
 void ScoutData::apply(Scout scout, const Payment& paid, const wire::ScoutRspMsg& answer) {

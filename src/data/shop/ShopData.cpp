@@ -74,7 +74,7 @@ void ShopData::buy(ShopType type, std::int32_t goodsId, std::int32_t count, Done
     };
     const ShopGoodsInfo* offer = find();
     if (!offer || count <= 0) {
-        if (done) done(Outcome::noAnswer());
+        if (done) done(Outcome::refusal());
         return;
     }
 

@@ -279,8 +279,7 @@ void FormationData::upgradeFormation(std::int32_t formID, Done done) {
             lineupChanged(*superLeague_, plays);
         }
     };
-    ask(request, apply, std::move(done),
-        {.reportLateSuccess = true, .progressValue = [this, formID] { return formationLevel(formID); }});
+    ask(request, apply, std::move(done));
 }
 
 void FormationData::requestTacticsMastery(Done done) {
@@ -312,8 +311,7 @@ void FormationData::upgradeTactics(std::int32_t tacticsId, Done done) {
             BagData::instance().spend(level->consumes);
         lineupsChanged();
     };
-    ask(request, apply, std::move(done),
-        {.reportLateSuccess = true, .progressValue = [this, tacticsId] { return (*tactics_)[tacticsId].lv; }});
+    ask(request, apply, std::move(done));
 }
 
 void FormationData::useTactics(std::int32_t tacticsId, Done done) {
@@ -324,6 +322,12 @@ void FormationData::useTactics(std::int32_t tacticsId, Done done) {
         lineupChanged(lineup_);
     };
     ask(request, apply, std::move(done));
+}
+
+void FormationData::requestSuperLeagueLineup(Done done) {
+    // setSuperLeagueLineup() applies the answer.
+    ask(wire::GetSuperLeagueFormationInfoReqMsg(), [](const wire::GetSuperLeagueFormationInfoRspMsg&) {},
+        std::move(done), {.errorBox = false});
 }
 
 void FormationData::requestPlayerStatus(std::int32_t type) {

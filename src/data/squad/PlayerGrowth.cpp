@@ -26,19 +26,6 @@ Request requestFor(const PlayerInfo& player) {
     return request;
 }
 
-std::int32_t PlayerInfo::*raisedBy(GrowthStep step) {
-    switch (step) {
-        case GrowthStep::Level:
-            return &PlayerInfo::rawExp;
-        case GrowthStep::Star:
-            return &PlayerInfo::star;
-        case GrowthStep::Stage:
-            return &PlayerInfo::stage;
-        default:
-            return &PlayerInfo::evolve;
-    }
-}
-
 void addIds(auto& list, const std::vector<PlayerPtr>& materials) {
     for (const PlayerPtr& material : materials) list.Add(std::string(material->id));
 }
@@ -51,8 +38,6 @@ void PlayerGrowth::take(GrowthStep step, const PlayerPtr& player, const std::vec
     FormationData& squad = FormationData::instance();
     const std::string id = player->id;
     const auto paid = [needs, materials] { pay(needs, materials); };
-    AskOptions options{.reportLateSuccess = true,
-                       .progressValue = [player, value = raisedBy(step)] { return (*player).*value; }};
 
     switch (step) {
         case GrowthStep::Level: {
@@ -62,7 +47,7 @@ void PlayerGrowth::take(GrowthStep step, const PlayerPtr& player, const std::vec
                 paid();
                 squad.setExp(id, answer.exp());
             };
-            return ask(request, apply, std::move(done), options);
+            return ask(request, apply, std::move(done));
         }
         case GrowthStep::Star: {
             auto request = requestFor<wire::PlayerStarReqMsg>(*player);
@@ -71,8 +56,7 @@ void PlayerGrowth::take(GrowthStep step, const PlayerPtr& player, const std::vec
                 paid();
                 if (answer.err_code() == 0) squad.setStar(id, star);
             };
-            options.acceptedErrCode = errors::StarFailed;
-            return ask(request, apply, std::move(done), options);
+            return ask(request, apply, std::move(done), {.acceptedErrCode = errors::StarFailed});
         }
         case GrowthStep::Stage: {
             auto request = requestFor<wire::PlayerStageReqMsg>(*player);
@@ -81,7 +65,7 @@ void PlayerGrowth::take(GrowthStep step, const PlayerPtr& player, const std::vec
                 paid();
                 squad.setStage(id, stage);
             };
-            return ask(request, apply, std::move(done), options);
+            return ask(request, apply, std::move(done));
         }
         case GrowthStep::Evolve: {
             auto request = requestFor<wire::PlayerEvolveReqMsg>(*player);
@@ -90,14 +74,14 @@ void PlayerGrowth::take(GrowthStep step, const PlayerPtr& player, const std::vec
                 paid();
                 squad.setEvolve(id, 1);
             };
-            return ask(request, apply, std::move(done), options);
+            return ask(request, apply, std::move(done));
         }
         case GrowthStep::Surmount: {
             const auto apply = [&squad, id, paid, evolve = player->evolve + 1](const wire::PlayerEvolveBreakRspMsg&) {
                 paid();
                 squad.setEvolve(id, evolve);
             };
-            return ask(requestFor<wire::PlayerEvolveBreakReqMsg>(*player), apply, std::move(done), options);
+            return ask(requestFor<wire::PlayerEvolveBreakReqMsg>(*player), apply, std::move(done));
         }
     }
 }

@@ -133,8 +133,7 @@ void GuideFlags::requestWord() {
                    word_.received(std::uint32_t(answer.msg()));
                    notifyIfLoaded();
                },
-               {.failed = [this](auto&) { rt::frames().after(scope_, retryDelay, [this] { requestWord(); }); },
-                .errorBox = false});
+               {.errorBox = false});
 }
 
 void GuideFlags::requestString() {
@@ -145,8 +144,7 @@ void GuideFlags::requestString() {
                    string_.received(answer.guide_str(), pad);
                    notifyIfLoaded();
                },
-               {.failed = [this](auto&) { rt::frames().after(scope_, retryDelay, [this] { requestString(); }); },
-                .errorBox = false});
+               {.errorBox = false});
 }
 
 void GuideFlags::notifyIfLoaded() {

@@ -29,18 +29,16 @@ std::int64_t ServerClock::localHour(std::int64_t moment, int hour) {
 
 void ServerClock::requestTime() {
     const std::int64_t sentAt = rt::frames().clock().millis();
-    const auto requestLater = [this](rt::Millis delay) {
-        rt::frames().after(scope_, delay, [this] { requestTime(); });
-    };
+    const auto requestLater = [this] { rt::frames().after(scope_, requestInterval, [this] { requestTime(); }); };
     net().call(scope_, wire::LeagueSystemTimeReqMsg(),
-               [sentAt, requestLater](const wire::LeagueSystemTimeRspMsg& answer) {
+               [this, sentAt, requestLater](const wire::LeagueSystemTimeRspMsg& answer) {
+                   const rt::Millis roundTrip{rt::frames().clock().millis() - sentAt};
+                   if (roundTrip > Net::answerTimeout) return requestTime();  // too old to set a clock
                    // The answer was on its way for half of the round trip.
-                   const std::int64_t travelTime = (rt::frames().clock().millis() - sentAt) / 2;
-                   TimerManager::instance().setServerTimestamp(answer.sys_time() + travelTime);
-                   requestLater(requestInterval);
+                   TimerManager::instance().setServerTimestamp(answer.sys_time() + roundTrip.count() / 2);
+                   requestLater();
                },
-               {.failed = [requestLater](const CallFailure&) { requestLater(requestInterval - Net::answerTimeout); },
-                .errorBox = false});
+               {.failed = [requestLater](const CallFailure&) { requestLater(); }, .errorBox = false});
 }
 
 }  // namespace korvale

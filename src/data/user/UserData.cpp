@@ -74,8 +74,7 @@ void UserData::rename(const std::string& name, Done done) {
         if (free && outcome.isRefusal()) GuideFlags::instance().setFlag(flags::renamed, false);
         if (done) done(outcome);
     };
-    ask(request, apply, renamed,
-        {.reportLateSuccess = true, .progressValue = [this, name] { return std::int32_t(userInfo.name == name); }});
+    ask(request, apply, renamed);
 }
 
 void UserData::markEnergyTime() {

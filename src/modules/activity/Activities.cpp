@@ -43,8 +43,7 @@ constexpr auto activityTable = [] {
 constexpr bool isComplete() {
     std::int32_t id = 0;
     for (const Activity& row : activityTable)
-        if (std::int32_t(row.type) != ++id || !row.title || !row.icon || row.badge == Badge::None || !row.makePanel)
-            return false;
+        if (std::int32_t(row.type) != ++id || !row.title || !row.icon || row.badge == Badge::None) return false;
     return id == std::int32_t(lastActivity);
 }
 static_assert(isComplete(), "an activity has no row, or an incomplete one");

@@ -106,7 +106,7 @@ private:
 
     void spin(std::int32_t prize) {
         const DialInfo* dial = TimedActivities::instance().dial();
-        if (!turning_ || !dial) return;  // late answer: the player has left the panel
+        if (!turning_ || !dial) return;
         const auto at = std::ranges::find(dial->slots, prize, &DialInfo::Slot::id);
         const auto target = at - dial->slots.begin();
         if (at == dial->slots.end() || target >= DialSpin::places) return finish();

@@ -123,7 +123,7 @@ GiftPage vipGifts() {
             row.action = level <= own ? ButtonAction::Buy : ButtonAction::Tell;  // the server explains what is missing
             row.button = "购 买";
             row.press = [level, price](Done done) {
-                if (!canPay(goods::Diamonds, price)) return done(Outcome::noAnswer());
+                if (!canPay(goods::Diamonds, price)) return done(Outcome::refusal());
                 ActivityData::instance().buyVipLvGift(level, done);
             };
         }
@@ -156,7 +156,7 @@ GiftPage rechargeGifts() {
             row.press = toRecharge;
         }
         if (!isOn)
-            row.press = [](const Done& done) { SimpleTips::showTips("不在活动时间内"), done(Outcome::noAnswer()); };
+            row.press = [](const Done& done) { SimpleTips::showTips("不在活动时间内"), done(Outcome::refusal()); };
         page.rows.push_back(std::move(row));
     }
     if (gifts.empty()) return page;
@@ -182,7 +182,7 @@ GiftPage levelGifts() {
             if (row.action == ButtonAction::Take)
                 row.press = [lv = gift.lv](Done done) { ActivityData::instance().takeLevelGift(lv, done); };
             else
-                row.press = [](const Done& done) { SimpleTips::showTips("等级不足"), done(Outcome::noAnswer()); };
+                row.press = [](const Done& done) { SimpleTips::showTips("等级不足"), done(Outcome::refusal()); };
         }
         page.rows.push_back(std::move(row));
     }
@@ -253,11 +253,11 @@ GiftPage openServiceFund() {
     page.button = isBought ? "已购买" : "购 买";
     page.usable = !isBought;
     page.press = [isBought](Done done) {
-        if (isBought) return SimpleTips::showTips("您已经购买了"), done(Outcome::noAnswer());
+        if (isBought) return SimpleTips::showTips("您已经购买了"), done(Outcome::refusal());
         if (UserData::instance().userInfo.vipLv() < OpenServiceFundInfo::vipNeeded)
             return SimpleTips::showTips(fmt::format("需要VIP{}", OpenServiceFundInfo::vipNeeded)),
-                   done(Outcome::noAnswer());
-        if (!canPay(goods::Diamonds, OpenServiceFundInfo::price)) return done(Outcome::noAnswer());
+                   done(Outcome::refusal());
+        if (!canPay(goods::Diamonds, OpenServiceFundInfo::price)) return done(Outcome::refusal());
         TimedActivities::instance().buyFund(done);
     };
     const std::int32_t level = UserData::instance().userInfo.lv();
@@ -274,8 +274,8 @@ GiftPage openServiceFund() {
             row.action = from.takeable() && isBought ? ButtonAction::Take : ButtonAction::Tell;
             if (!from.takeable()) row.fraction = fractionOf(level, from.level);
             row.press = [id = from.id, isBought, open = from.takeable()](Done done) {
-                if (!open) return SimpleTips::showTips("你未达到领取条件"), done(Outcome::noAnswer());
-                if (!isBought) return SimpleTips::showTips("请先购买开服基金"), done(Outcome::noAnswer());
+                if (!open) return SimpleTips::showTips("你未达到领取条件"), done(Outcome::refusal());
+                if (!isBought) return SimpleTips::showTips("请先购买开服基金"), done(Outcome::refusal());
                 TimedActivities::instance().takeFund(id, done);
             };
         }

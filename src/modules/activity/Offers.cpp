@@ -101,7 +101,7 @@ Offer oneYuanOffer() {
     offer.button = offer.usable ? "购 买" : "已购买";
     offer.press = offer.usable ? Request(payOneYuan) : [](const Done& done) {
         SimpleTips::showTips("您今日已购买过了");
-        done(Outcome::noAnswer());
+        done(Outcome::refusal());
     };
     return offer;
 }

@@ -102,12 +102,17 @@ private:
     }
 
     void requestClubs() {
-        const auto answered = [this](Outcome outcome) {
-            if (outcome.succeeded() && !std::exchange(isLoaded_, true)) chooseFurthest();
+        const auto arrive = [this] {
+            requesting_.end();
             land();
             notifyGuide();
         };
-        CopyData::instance().requestClubs(CopyKind::Journey, rt::bound(openScope_, answered));
+        CopyData::instance().requestClubs(CopyKind::Journey, rt::bound(requesting_, [this, arrive](Outcome outcome) {
+                                              if (outcome.succeeded() && !std::exchange(isLoaded_, true))
+                                                  chooseFurthest();
+                                              arrive();
+                                          }));
+        rt::frames().after(requesting_, Net::answerTimeout, arrive);
     }
 
     void fill() {
@@ -232,6 +237,7 @@ private:
     float planeAt_ = 0;  // index of the window, animated
     int current_ = 0;
     bool isLoaded_ = false;
+    rt::Scope requesting_;
 };
 
 const ModuleClass<AfcControl> afc("AfcControl");

@@ -25,7 +25,7 @@ void UnionChangeDescPanel::change() {
     if (desc_.text().empty()) return close();  // unchanged
     desc_.setText(TextUtil::trim(desc_.text()));
     UnionData::instance().changeDesc(desc_.text(), rt::bound(openScope_, [this](Outcome outcome) {
-                                         if (outcome.succeeded()) close();
+                                         if (!outcome.isRefusal()) close();
                                      }));
 }
 

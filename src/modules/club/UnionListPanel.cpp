@@ -63,29 +63,31 @@ std::unique_ptr<UnionListItemView> UnionListPanel::makeRow() {
 
 void UnionListPanel::show() {
     name_.setText("");
-    asking_.end();
+    searching_.end();
+    loading_.end();
     wire::ClubApplyListReqMsg request;
     request.set_start_index(0);
     request.set_end_index(clubsAtOnce - 1);
-    net().call(asking_, request, [this](const wire::ClubApplyListRspMsg& answer) {
+    net().call(loading_, request, [this](const wire::ClubApplyListRspMsg& answer) {
         all_ = readAll<UnionInfo>(answer.clubs());
-        clubs_.setData(all_);
+        if (TextUtil::trim(name_.text()).empty()) clubs_.setData(all_);
     });
 }
 
 void UnionListPanel::search() {
     const std::string name = TextUtil::trim(name_.text());
     if (name.empty()) return SimpleTips::showTips("搜索的名字不能为空");
-    asking_.end();
+    searching_.end();
     wire::ClubFindReqMsg request;
     request.set_name(name);
-    net().call(asking_, request, [this](const wire::ClubFindRspMsg& answer) {
+    net().call(searching_, request, [this](const wire::ClubFindRspMsg& answer) {
         clubs_.setData(readAll<UnionInfo>(answer.clubs()));
         if (clubs_.count() == 0) SimpleTips::showTips("未找到相关联盟");
     });
 }
 
 void UnionListPanel::clear() {
+    searching_.end();
     name_.setText("");
     clubs_.setData(all_);
 }

@@ -42,7 +42,7 @@ private:
     ScrollList<UnionListItemView, UnionInfo, &UnionInfo::id> clubs_;
     rt::TextInput& name_ = input("searchTxt");
     HButton searchBtn_{clip("searchBtn")}, clearBtn_{clip("clearBtn")};
-    rt::Scope asking_;  // the last request that fills the list
+    rt::Scope loading_, searching_;
 };
 
 }  // namespace korvale

@@ -54,7 +54,7 @@ void VipBuyTimePanel::confirm() {
         return ModuleManager::instance().open(ModuleIds::RechargeModule);
     }
     CopyData::instance().buyReset(club_, rt::bound(openScope_, [this](Outcome outcome) {
-                                      if (outcome.succeeded()) close();
+                                      if (!outcome.isRefusal()) close();
                                   }));
 }
 

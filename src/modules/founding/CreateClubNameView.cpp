@@ -54,18 +54,22 @@ void CreateClubNameView::sign() {
     request.set_name(name);
     request.set_province_id(founding_.provinceId);
     request.set_player_id(founding_.playerId);
-    // One request at a time. Also handles a late answer, because the club has been registered all the same.
     okBtn_.setEnabled(false);
-    net().call(scope_, request, [this, name](const wire::RegisterUserRspMsg&) { applyRegistration(name); },
-               {.failed = [this](const CallFailure&) { okBtn_.setEnabled(true); },
-                .onLateAnswer = [this, name](const Message&) { applyRegistration(name); }});
+    const auto answered = [this, name](const wire::RegisterUserRspMsg&) {
+        const PlayerSignVo* star = PlayerSignConfig::instance().getPlayerSign(founding_.playerId);
+        BagData::instance().spend(goods::Diamonds, founding_.provinceGold + (star ? star->price() : 0));
+        applyRegistration(name);
+    };
+    // Without an answer, the account snapshot shows whether the club has been registered.
+    const auto failed = [this, name](const CallFailure&) {
+        if (UserData::instance().userInfo.name == name) return applyRegistration(name);
+        okBtn_.setEnabled(true);
+    };
+    net().call(scope_, request, answered, {.failed = failed});
 }
 
 void CreateClubNameView::applyRegistration(const std::string& name) {
     SelfUserInfo& user = UserData::instance().userInfo;
-    if (user.newbie == NewbieStepEnum::FirstHalf) return;  // a second answer
-    const PlayerSignVo* star = PlayerSignConfig::instance().getPlayerSign(founding_.playerId);
-    BagData::instance().spend(goods::Diamonds, founding_.provinceGold + (star ? star->price() : 0));
     user.newbie = NewbieStepEnum::FirstHalf;
     user.name = name;
     user.icon = std::to_string(founding_.badgeId);

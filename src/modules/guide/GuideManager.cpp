@@ -211,7 +211,6 @@ void GuideManager::begin(const GuideStep& step, const VisibleView& at, bool agai
     view_ = at;
     isRepeat_ = again;
     busy_ = true;
-    lateResults_ = LateResultQueue::hold();
     withoutView_ = !at.view.lock();
     refused_ = false;
     nextAction_ = 0;
@@ -326,7 +325,6 @@ void GuideManager::abandon() {
 void GuideManager::end() {
     run_.end();
     busy_ = false;
-    lateResults_.reset();
     endTime_ = rt::frames().clock().now();
 }
 

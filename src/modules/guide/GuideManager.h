@@ -1,6 +1,5 @@
 #pragma once
 
-#include "data/LateResultQueue.h"
 #include "modules/guide/DevelopmentTaps.h"
 #include "modules/guide/GuideMessageView.h"
 #include "modules/guide/GuideMovie.h"
@@ -65,7 +64,6 @@ private:
     std::size_t nextAction_ = 0;
     bool isRepeat_ = false, busy_ = false, refused_ = false;
     bool withoutView_ = false;  // triggered by an event without a view
-    LateResultQueue::Hold lateResults_;
     rt::Nanos endTime_{};
 
     GuideMessageView dialog_;

@@ -12,8 +12,7 @@ void LeagueMatch::showCondition() {
     ResultPanel::instance().closeCallback = rt::bound(scope_, [this] { energy_.open(); });
 }
 
-void LeagueMatch::challenge(SuperLeague::Challenge kind, std::int32_t opponent, const Rival& rival,
-                            std::function<void()> played) {
+void LeagueMatch::challenge(SuperLeague::Challenge kind, std::int32_t opponent, std::function<void()> played) {
     const auto watch = [this, played](const wire::PVPLeaguePreChallengeRspMsg& match) {
         UserData::instance().isLeague = true;
         MatchPlayManager::instance().playBattle(
@@ -30,10 +29,8 @@ void LeagueMatch::challenge(SuperLeague::Challenge kind, std::int32_t opponent, 
             match);
     };
     // Without an answer the match may have been played anyway, so `played` is called, too.
-    const auto answered = [watch, played, rival](Outcome outcome, const wire::PVPLeaguePreChallengeRspMsg* match) {
-        if (outcome.succeededInTime()) return watch(*match);
-        played();
-        if (outcome.isLate()) notifyLateResult(rival, match->left_score(), match->right_score(), match->star_count());
+    const auto answered = [watch, played](Outcome, const wire::PVPLeaguePreChallengeRspMsg* match) {
+        match ? watch(*match) : played();
     };
     PVPLeagueData::instance().challenge(kind, opponent, rt::bound(scope_, answered));
 }

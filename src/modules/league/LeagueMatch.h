@@ -12,8 +12,7 @@ namespace korvale {
 class LeagueMatch {
 public:
     // `played` is called after the match has been shown, or when the request has failed.
-    void challenge(SuperLeague::Challenge kind, std::int32_t opponent, const Rival& rival,
-                   std::function<void()> played);
+    void challenge(SuperLeague::Challenge kind, std::int32_t opponent, std::function<void()> played);
     void replay(const std::string& battleId);
 
 private:

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "data/league/PVPLeagueData.h"
-#include "data/match/ResultSummary.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/util/Countdown.h"
 #include "ui/view/BaseView.h"
@@ -18,13 +17,10 @@ inline CallOptions pageRequest() {
     return {.errorBox = !ProtocolManager::instance().isInBackground()};
 }
 
-// Options for requests whose refusal shows no error box. A timeout shows its message.
+// Options for requests whose refusal shows no error box.
 inline CallOptions silentRefusal(std::function<void(int errCode)> refused = {}) {
     const auto failed = [refused = std::move(refused)](const CallFailure& failure) {
-        ProtocolManager& protocol = ProtocolManager::instance();
         if (failure.kind == CallFailure::Kind::Refused && refused) refused(failure.errCode);
-        if (failure.kind == CallFailure::Kind::NoAnswer && !protocol.isInBackground())
-            protocol.host().showTimeoutMessage();
     };
     return {.failed = failed, .errorBox = false};
 }
@@ -51,7 +47,7 @@ public:
 // A page of the season, which requests its own data.
 class LeaguePanel : public BaseView {
 public:
-    rt::Signal<SuperLeague::Challenge, std::int32_t, const Rival&> challenged;  // with the opponent's user id
+    rt::Signal<SuperLeague::Challenge, std::int32_t> challenged;  // with the opponent's user id
 
     using BaseView::BaseView;
     virtual void enter() = 0;

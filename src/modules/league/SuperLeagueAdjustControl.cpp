@@ -35,8 +35,7 @@ private:
     void onOpen() override {
         draft_.renew();
         // The players' fatigue is only sent on request.
-        net().call(openScope_, wire::GetSuperLeagueFormationInfoReqMsg(),
-                   [](const wire::GetSuperLeagueFormationInfoRspMsg&) {}, {.errorBox = false});
+        FormationData::instance().requestSuperLeagueLineup();
     }
 
     void refresh() override {

@@ -182,10 +182,9 @@ private:
         }
         panel_ = panel.get();
         challenges_.end();
-        panel_->challenged.connect(
-            challenges_, [this](SuperLeague::Challenge kind, std::int32_t opponent, const Rival& rival) {
-                matches_.challenge(kind, opponent, rival, rt::bound(openScope_, [this] { panel_->enter(); }));
-            });
+        panel_->challenged.connect(challenges_, [this](SuperLeague::Challenge kind, std::int32_t opponent) {
+            matches_.challenge(kind, opponent, rt::bound(openScope_, [this] { panel_->enter(); }));
+        });
         panel_->placeIn(clip("panelHolder"));
         panel_->enter();
     }

@@ -77,7 +77,7 @@ void SuperLeaguePrePanel::challenge(const Item& item) {
     const auto isOwn = [](const wire::TeamRank& team) { return team.user_id() == UserData::instance().userInfo.id; };
     if (std::ranges::none_of(teams_.data(), isOwn)) return SimpleTips::showTips("您尚未报名参加预选赛，不能挑战玩家！");
     if (const int index = teams_.indexOf(item); index >= 0)
-        challenged.emit(SuperLeague::Qualifier, teams_[index].user_id(), {teams_[index].name(), teams_[index].icon()});
+        challenged.emit(SuperLeague::Qualifier, teams_[index].user_id());
 }
 
 void SuperLeaguePrePanel::enter() {

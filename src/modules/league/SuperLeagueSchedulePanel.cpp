@@ -144,8 +144,7 @@ void SuperLeagueSchedulePanel::challenge(const Row& row) {
     const int index = list_.indexOf(row);
     if (index < 0 || list_[index].now() != Match::Open) return;
     if (DateUtil::remainingSeconds(rested_) > 0) return SimpleTips::showTips("当前不可挑战");
-    challenged.emit(cup_ ? SuperLeague::Cup : SuperLeague::League, list_[index].id,
-                    {list_[index].name, list_[index].icon});
+    challenged.emit(cup_ ? SuperLeague::Cup : SuperLeague::League, list_[index].id);
 }
 
 }  // namespace korvale

@@ -86,8 +86,7 @@ void SuperLeagueSignListPanel::sign() {
     request.set_team_type(std::max(0, halves_.selected()));
     // Reloads after a refusal or a lost answer, too, because only the server knows whether the club is signed up.
     net().call(scope_, request, [this](const wire::PVPLeagueSignRspMsg&) { tried.emit(); },
-               {.failed = [this](const CallFailure&) { tried.emit(); },
-                .onLateAnswer = [this](const Message&) { tried.emit(); }});
+               {.failed = [this](const CallFailure&) { tried.emit(); }});
 }
 
 SuperLeagueSignPanel::SuperLeagueSignPanel() : LeaguePanel("assets.superleague.SignSkin") {

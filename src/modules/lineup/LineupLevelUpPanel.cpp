@@ -1,6 +1,5 @@
 #include "modules/lineup/LineupLevelUpPanel.h"
 
-#include "data/LateResultQueue.h"
 #include "data/ThemeColour.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/squad/FormationConfig.h"
@@ -39,16 +38,6 @@ LineupLevelUpPanel::LineupLevelUpPanel() : PopUpPanel("assets.team.RisePanelSkin
 }
 
 void LineupLevelUpPanel::celebrateFormation(std::int32_t formID, std::int32_t level) {
-    wait();
-    LateResultQueue::post(rt::bound(scope_, [=, this] { showFormation(formID, level); }));
-}
-
-void LineupLevelUpPanel::celebrateTactics(std::int32_t tacticsId, std::int32_t level) {
-    wait();
-    LateResultQueue::post(rt::bound(scope_, [=, this] { showTactics(tacticsId, level); }));
-}
-
-void LineupLevelUpPanel::showFormation(std::int32_t formID, std::int32_t level) {
     const FormationTexts words(formID, level - 1);
     std::vector<Gain> gains;
     for (const auto& addition : words.additions) gains.push_back({addition.now, addition.next});
@@ -65,7 +54,7 @@ void LineupLevelUpPanel::showFormation(std::int32_t formID, std::int32_t level) 
     show(FormationData::formationName(formID), words.name.next, "升级阵型成功！", gains);
 }
 
-void LineupLevelUpPanel::showTactics(std::int32_t tacticsId, std::int32_t level) {
+void LineupLevelUpPanel::celebrateTactics(std::int32_t tacticsId, std::int32_t level) {
     const TacticsUnlockVo& tactics = tacticsOf(tacticsId);
     const TacticsUpVo &before = tacticsLevel(tacticsId, level - 1), &now = tacticsLevel(tacticsId, level);
     std::vector<Gain> gains{

@@ -20,13 +20,10 @@ public:
     void wait() { held_ = FightChangeTips::instance().hold(); }
     void giveUp() { held_.reset(); }
 
-    // Opens the panel even if the player has left the screen meanwhile.
     void celebrateFormation(std::int32_t formID, std::int32_t level);
     void celebrateTactics(std::int32_t tacticsId, std::int32_t level);
 
 private:
-    void showFormation(std::int32_t formID, std::int32_t level);
-    void showTactics(std::int32_t tacticsId, std::int32_t level);
     struct Gain {
         std::string words{}, now{};  // label with the old value, and the new value
         bool isDemand = false;       // a requirement, which also grows with the level

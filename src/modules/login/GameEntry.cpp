@@ -1,13 +1,14 @@
 #include "modules/login/GameEntry.h"
 
-#include "data/LateResultQueue.h"
 #include "data/activity/SignData.h"
+#include "data/bags/Gains.h"
 #include "data/club/UnionData.h"
 #include "data/collection/GatherModel.h"
 #include "data/device/AppDataManager.h"
 #include "data/league/CopyData.h"
 #include "data/shop/QuickBuys.h"
 #include "data/social/FriendData.h"
+#include "data/squad/FormationData.h"
 #include "data/tasks/TaskData.h"
 #include "data/user/GuideFlags.h"
 #include "data/user/NewbieStep.h"
@@ -49,8 +50,8 @@ void GameEntry::begin(std::int32_t newbieStep, const wire::LeagueClubListRspMsg&
 
 void GameEntry::enter(const wire::EnterGameRspMsg& state) {
     Session& session = ZaruvUruv::instance().session.emplace(state);
-    // Late results are only shown when the loading panel has finished.
-    LoadPanel::instance().setFun2([enters = LateResultQueue::hold()] {});
+    // Gains are only shown when the loading panel has finished.
+    LoadPanel::instance().setFun2([enters = Gains::instance().hold()] {});
     session.join<UsageReports>();
     session.join<MatchPlayManager>();
     session.join<ResultPanel>();
@@ -83,7 +84,7 @@ void GameEntry::requestState() {
     FirstPayData::instance().requestStatus();
     CopyData::instance().requestStarAwards();
     GuideFlags::instance().request();
-    net().send(wire::GetSuperLeagueFormationInfoReqMsg());
+    FormationData::instance().requestSuperLeagueLineup();
     GatherModel::instance().request([](Outcome outcome) {
         if (outcome.succeeded()) SdkHelper::submitExtendData();
     });

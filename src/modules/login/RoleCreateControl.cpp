@@ -55,8 +55,7 @@ private:
         wire::RegisterUserReqMsg request;
         request.set_icon(iconId(std::size_t(icons_.centerIndex())));
         request.set_name(name);
-        // Also handles a late answer, because the manager has been created all the same.
-        const auto founded = [this, request](const Message&) {
+        const auto founded = [this, request] {
             SelfUserInfo& user = UserData::instance().userInfo;
             user.newbie = NewbieStepEnum::Done;
             user.name = request.name();
@@ -65,8 +64,11 @@ private:
             SdkHelper::submitExtendData(SdkHelper::SUBMIT_EXTEND_CREATE_ROLE);
             hide();
         };
-        net().call(openScope_, request, [founded](const wire::RegisterUserRspMsg& answer) { founded(answer); },
-                   {.onLateAnswer = founded});
+        // Without an answer, the account snapshot shows whether the manager has been created.
+        const auto failed = [founded, request](const CallFailure&) {
+            if (UserData::instance().userInfo.name == request.name()) founded();
+        };
+        net().call(openScope_, request, [founded](const wire::RegisterUserRspMsg&) { founded(); }, {.failed = failed});
     }
 
     rt::TextInput& name_ = input("nameTxt");

@@ -42,7 +42,12 @@ private:
         MailData& box = MailData::instance();
         showMails();
         if (mails_.count() > 0) mails_.scrollToIndex(0);
-        if (!box.isLoaded()) box.requestMails(rt::bound(openScope_, [this](Outcome) { showMails(); }));
+        if (!box.isLoaded()) load();
+        ResyncNotifier::e().onResynced.connect(openScope_, [this] { load(); });
+    }
+
+    void load() {
+        MailData::instance().requestMails(rt::bound(openScope_, [this](Outcome) { showMails(); }));
     }
 
     void showMails() {

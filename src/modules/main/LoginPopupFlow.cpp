@@ -3,7 +3,8 @@
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"
 #include "data/device/GameLog.h"
-#include "protocol/ProtocolManager.h"
+#include "protocol/Net.h"
+#include "runtime/Frames.h"
 #include "ui/module/ModuleIds.h"
 #include "ui/module/ModuleNotifier.h"
 #include "ui/msgbox/MsgBox.h"
@@ -20,14 +21,19 @@ void LoginPopupFlow::start(std::function<void()> callback) {
         if (id == ModuleIds::DailySignModule) finish();
     });
     const ProtocolManager::BackgroundRequests inBackground;
-    ActivityData::instance().requestSevenDay(rt::bound(scope_, [this](Outcome) {
+    const auto goOn = [this] {
+        requesting_.end();
         if (ActivityData::instance().hasTakeableSevenDay()) GameLog::OutPut("可领取7天登录礼包，自动弹出领取界面");
         askForSignIn();
-    }));
+    };
+    ActivityData::instance().requestSevenDay(rt::bound(requesting_, [goOn](Outcome) { goOn(); }));
+    rt::frames().after(requesting_, Net::answerTimeout, goOn);
 }
 
 void LoginPopupFlow::askForSignIn() {
-    SignData::instance().requestSignList(rt::bound(scope_, [this](Outcome outcome) {
+    rt::frames().after(requesting_, Net::answerTimeout, [this] { finish(); });
+    SignData::instance().requestSignList(rt::bound(requesting_, [this](Outcome outcome) {
+        requesting_.end();
         if (outcome.isRefusal()) MsgBox::showErrorMsgBox(outcome.errCode());
         if (!outcome.succeeded()) return;
         if (!SignData::instance().canSign()) return finish();
@@ -38,6 +44,7 @@ void LoginPopupFlow::askForSignIn() {
 void LoginPopupFlow::finish() {
     const auto callback = std::exchange(callback_, nullptr);
     scope_.end();
+    requesting_.end();
     if (callback) callback();
 }
 

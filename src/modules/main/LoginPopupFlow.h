@@ -20,7 +20,7 @@ private:
 
     std::function<void()> callback_;
     bool started_ = false;
-    rt::Scope scope_;
+    rt::Scope scope_, requesting_;
 };
 
 }  // namespace korvale

@@ -140,15 +140,10 @@ void MainControl::makeLocks() {
 void MainControl::requestActivities() {
     const ProtocolManager::BackgroundRequests inBackground;
     activityBtn_.setEnabled(false);
-    const auto retry = [this] { rt::frames().after(scope_, retryDelay, [this] { requestActivities(); }); };
-    ActivityData::instance().requestActivityList(rt::bound(scope_, [this, retry](Outcome outcome) {
-        if (!outcome.succeeded()) return retry();
+    ActivityData::instance().requestActivityList(rt::bound(scope_, [this](Outcome) {
         showMaster();
         TimedActivities::instance().requestAll();
-        ActivityData::instance().requestGifts(rt::bound(scope_, [this, retry](Outcome outcome) {
-            if (!outcome.succeeded()) return retry();
-            activityBtn_.setEnabled(true);
-        }));
+        ActivityData::instance().requestGifts(rt::bound(scope_, [this](Outcome) { activityBtn_.setEnabled(true); }));
     }));
 }
 
@@ -235,6 +230,7 @@ void MainControl::startFirstPopups() {
 }
 
 void MainControl::onClose() {
+    openingTasks_.end();
     closeMoreMenu();
     scene_.hide();
 }
@@ -279,17 +275,23 @@ void MainControl::openMore(std::size_t index) {
     over ? ModuleManager::instance().open(id) : ModuleManager::instance().switchTo(id);
 }
 
+// Opens the tasks when their list has been loaded, or after `Net::answerTimeout` with the present one.
 void MainControl::openTasks() {
-    TaskData::instance().load(rt::bound(openScope_, [](Outcome outcome) {
-        if (outcome.isRefusal()) return MsgBox::showErrorMsgBox(outcome.errCode());
-        if (!outcome.succeeded()) return SimpleTips::showTips("连接超时");
-        GameLog::OutPut("任务列表拉取成功");
+    openingTasks_.end();
+    const auto open = [this] {
+        openingTasks_.end();
         // If a new level has just unlocked the main tasks, opens their page.
         if (getOpenedAtLevel(UserData::instance().userInfo.lv()) == functions::mainTasks)
             SystemOpenUtil::switchModule(functions::mainTasks);
         else
             ModuleManager::instance().switchTo(Ids::TaskModule);
+    };
+    TaskData::instance().load(rt::bound(openingTasks_, [open](Outcome outcome) {
+        if (outcome.isRefusal()) MsgBox::showErrorMsgBox(outcome.errCode());
+        if (outcome.succeeded()) GameLog::OutPut("任务列表拉取成功");
+        open();
     }));
+    rt::frames().after(openingTasks_, Net::answerTimeout, open);
 }
 
 void MainControl::openFirstRecharge() {

@@ -58,7 +58,7 @@ private:
     MainScene scene_;
     LoginPopupFlow firstPopups_;
     RollNoticeTimer announcements_;
-    rt::Scope seasonRequest_;
+    rt::Scope seasonRequest_, openingTasks_;
     std::optional<CupReportPopup> cup_;
     std::optional<LeagueReportPopup> season_;
 };

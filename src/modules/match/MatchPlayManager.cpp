@@ -111,7 +111,7 @@ void MatchPlayManager::prepareFirstMatch() {
         if (outcome.isRefusal())
             rt::stage().pressed.once(request_, [this](rt::PointerEvent&) { prepareFirstMatch(); });
         else
-            rt::frames().after(request_, retryDelay, [this] { prepareFirstMatch(); });
+            rt::frames().after(request_, Net::firstRetryPause, [this] { prepareFirstMatch(); });
     }));
 }
 

@@ -19,10 +19,8 @@ public:
 private:
     void onOpen() override {
         buying_ = false;
-        lostAt_.reset();
         UserNotifier::e().onVIPUpgrade.connect(openScope_, [this](std::int32_t) { updateView(); });
-        QuickBuys::instance().counted.connect(
-            openScope_, [this] { lostAt_&& kind_.boughtToday() > *lostAt_ ? hide() : updateView(); });
+        QuickBuys::instance().counted.connect(openScope_, [this] { updateView(); });
         updateView();
     }
 
@@ -46,8 +44,7 @@ private:
         buying_ = true;
         QuickBuys::instance().buy(kind_, rt::bound(openScope_, [this](Outcome outcome) {
                                       buying_ = false;
-                                      if (outcome.hasNoAnswer()) lostAt_ = kind_.boughtToday();
-                                      outcome.succeeded() ? hide() : updateView();
+                                      outcome.isRefusal() ? updateView() : hide();
                                   }));
     }
 
@@ -73,7 +70,6 @@ private:
     HButton buy_{clip("btn0")};
     ItemCell goods_;
     bool buying_ = false;
-    std::optional<std::int32_t> lostAt_;  // today's purchases when an answer got lost; a higher number closes the panel
 };
 
 template <const QuickBuy& kind>

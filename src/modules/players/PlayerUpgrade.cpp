@@ -89,13 +89,8 @@ void PlayerUpgrade::run(const std::vector<PlayerPtr>& materials) {
     }
     isRunning_ = true;
     scene_->train(step_->before, step_->lineup);
-    const auto tellLate = [this, step = *step_] {
-        scene_->train(step.before, step.lineup);
-        scene_->showResult(step.result());
-    };
-    PlayerGrowth::instance().take(
-        step_->step, step_->player, materials,
-        rt::bound(scope_, [this, tellLate](Outcome outcome) { outcome.isLate() ? tellLate() : answered(outcome); }));
+    PlayerGrowth::instance().take(step_->step, step_->player, materials,
+                                  rt::bound(scope_, [this](Outcome outcome) { answered(outcome); }));
 }
 
 void PlayerUpgrade::answered(Outcome outcome) {

@@ -72,7 +72,7 @@ public:
 protected:
     Done closesWhenDone() {
         return rt::bound(openScope_, [this](Outcome outcome) {
-            if (!outcome.succeeded()) return;
+            if (outcome.isRefusal()) return;
             close();
             panels_.changed.emit();
         });

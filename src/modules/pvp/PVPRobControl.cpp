@@ -1,5 +1,4 @@
 #include "data/AnalyticsEventId.h"
-#include "data/LateResultQueue.h"
 #include "data/UsageNotifier.h"
 #include "data/league/EndorsementData.h"
 #include "data/tables/goods/AdCardConfig.h"
@@ -103,7 +102,7 @@ private:
         showMenu(true);
         animation_.stop();
         animation_.removeFromParent();
-        releaseHolds();
+        gainsHold_.reset();
     }
 
     std::unique_ptr<RobItem> makeItem() {
@@ -140,35 +139,21 @@ private:
         asking_ = true;
         opponent_ = targets_[index];
         if (mode == LootMode::Challenge) gainsHold_ = Gains::instance().hold();
-        lateResultHold_ = LateResultQueue::hold();
         UsageNotifier::e().onEvent.emit(
             mode == LootMode::Challenge ? AnalyticsEventId::DB_CHALLENGE : AnalyticsEventId::DB_SWEEP, "");
-        const auto looted = [this, mode, target = target_](Outcome outcome, const wire::LootBattleRspMsg* answer) {
+        const auto looted = [this, mode](Outcome, const wire::LootBattleRspMsg* answer) {
             asking_ = false;
-            if (outcome.succeededInTime() && mode == LootMode::Challenge && isShown()) return play(*answer);
-            releaseHolds();
-            if (answer)
-                LateResultQueue::post(
-                    rt::bound(scope_, [=, this, result = *answer] { showLateResult(result, target, mode); }));
+            if (!answer || !isShown()) return gainsHold_.reset();
+            answer_ = *answer;
+            mode == LootMode::Challenge ? play() : sweep_.show(answer_, target_);
         };
         EndorsementData::instance().loot(opponent_.user_id(), target_.daiyan, mode, rt::bound(scope_, looted));
     }
 
-    void play(const wire::LootBattleRspMsg& result) {
-        answer_ = result;
-        fought_ = target_;
+    void play() {
         showMenu(false);
         addChild(animation_);
         animation_.play(answer_, opponent_, target_.person);
-    }
-    // Shows the result without the match, on any screen.
-    void showLateResult(const wire::LootBattleRspMsg& result, const RobTarget& target, LootMode mode) {
-        lateResultHold_ = LateResultQueue::hold();
-        answer_ = result;
-        fought_ = target;
-        if (mode == LootMode::Sweep) return sweep_.show(answer_, target);
-        gainsHold_ = Gains::instance().hold();
-        result_.show(answer_, target);
     }
 
     // The match animation uses the whole screen.
@@ -181,7 +166,7 @@ private:
         showMenu(true);
         animation_.stop();
         animation_.removeFromParent();
-        result_.show(answer_, fought_);
+        result_.show(answer_, target_);
     }
     void showFlip() {
         if (!answer_.has_obtain()) return finish();
@@ -189,14 +174,10 @@ private:
     }
     // Closes the screen if the piece was won, which leads back to the talks.
     void finish() {
-        releaseHolds();
-        const AdCardVo* card = AdCardConfig::instance().getAdCardByConsume(fought_.daiyan);
-        if (!card || !BagData::instance().hasAllAdChips(card->id)) triggerGuide(GuideTrigger::TalksOver);
-        if (isShown() && hasWonPiece(answer_) && fought_.daiyan == target_.daiyan) onCloseClick();
-    }
-    void releaseHolds() {
         gainsHold_.reset();
-        lateResultHold_.reset();
+        const AdCardVo* card = AdCardConfig::instance().getAdCardByConsume(target_.daiyan);
+        if (!card || !BagData::instance().hasAllAdChips(card->id)) triggerGuide(GuideTrigger::TalksOver);
+        if (isShown() && hasWonPiece(answer_)) onCloseClick();
     }
 
     ScrollList<RobItem, wire::LootUserInfoMsg, &wire::LootUserInfoMsg::user_id> targets_;
@@ -207,11 +188,10 @@ private:
     PkResultPanel result_;
     PkSaoDanResultPanel sweep_;
     FlipPanel flip_;
-    RobTarget target_, fought_;  // selected piece; piece of the last answer
+    RobTarget target_;
     wire::LootUserInfoMsg opponent_;
     wire::LootBattleRspMsg answer_;
     Gains::Hold gainsHold_;
-    LateResultQueue::Hold lateResultHold_;  // holds late results back from the request to the last panel
     bool asking_ = false;
 };
 

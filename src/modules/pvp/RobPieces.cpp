@@ -129,8 +129,8 @@ void DaiyanInfoView::show(std::int32_t id, std::string_view name, const AdCardVo
 BuySafePanel::BuySafePanel() : PopUpPanel("com.app.pvp.buysafe") {
     btnBuy_.clicked.connect(scope_, [this] {
         EndorsementData::instance().buySafety(rt::bound(openScope_, [this](Outcome outcome) {
-            if (!outcome.succeeded()) return;
-            SimpleTips::showTips("购买保护时间成功！");
+            if (outcome.isRefusal()) return;
+            if (outcome.succeeded()) SimpleTips::showTips("购买保护时间成功！");
             bought.emit();
             close();
         }));

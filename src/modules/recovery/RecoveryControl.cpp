@@ -134,7 +134,7 @@ void RecoveryControl::choose(Entries entries) {
     isSingle() ? showSingle() : showCoach();
 }
 
-// Removes entries from the selection that no longer qualify, e.g. after a late answer.
+// Removes entries from the selection that no longer qualify, e.g. after an account snapshot.
 void RecoveryControl::removeInvalid() {
     if (isRecycling_) return;  // they are still needed for the animation
     const Entries offered = RecoveryRules::candidates(mode_);

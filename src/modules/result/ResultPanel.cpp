@@ -139,14 +139,6 @@ ResultPanel::ResultPanel() : noGoods_(noRewards) {
         goods_ = mergeGoods({}, obtained.goods);
         if (isShowing_ && view_) view_->balance.showRewards(goods_, noGoods_);
     });
-    // The rewards of a late result may have arrived before it, or with an account snapshot.
-    MatchNotifier::e().onLateResult.connect(scope_, [this](const ResultSummary& result) {
-        std::vector<GoodsInfo> goods = std::move(goods_);
-        resultData(result);
-        goods_ = std::move(goods);
-        noGoods_.clear();
-        show({result.starCount}, ModuleIds::MainModule);
-    });
     ModuleNotifier::e().onBackToMain.connect(scope_, [this] { close(); });
 }
 

@@ -17,7 +17,6 @@
 #include "ui/control/TextFieldTool.h"
 #include "ui/guide/GuideTrigger.h"
 #include "ui/rewards/AwardBar.h"
-#include "ui/rewards/TakeGiftResultPanel.h"
 #include "ui/util/Countdown.h"
 #include "ui/util/SystemOpenUtil.h"
 
@@ -111,7 +110,7 @@ private:
         openScope_.atEnd([this] {
             for (ScoutDrawItem* item : items_) item->rest();
             if (reveal_) reveal_->stop();
-            awaited_ = 0;
+            isDrawing_ = false;
             releaseHolds();
             content().setVisible(true);
         });
@@ -124,15 +123,19 @@ private:
         showScore();
         loadChests();
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::AFC, "");
-        // The guide only leads new players to this scout while his draw is free.
-        const bool goesForNothing = ScoutData::instance().payment(ScoutData::SCOUT_TYPE_3).isFree;
-        triggerGuide(goesForNothing ? GuideTrigger::Scouts : GuideTrigger::ScoutsSeen, content());
+        notifyGuide();
         const std::string_view child =
             SystemOpenUtil::childModuleId(data() && !returning() ? data()->child : std::string_view());
         if (!child.empty() && child != ModuleIds::ScoutModule) ModuleManager::instance().open(child);
     }
 
     void onClose() override { triggerGuide(GuideTrigger::ScoutsLeft); }
+
+    // The guide only leads new players to this scout while his draw is free.
+    void notifyGuide() {
+        const bool isFree = ScoutData::instance().payment(ScoutData::SCOUT_TYPE_3).isFree;
+        triggerGuide(isFree ? GuideTrigger::Scouts : GuideTrigger::ScoutsSeen, content());
+    }
 
     void lookPlayers() {
         if (UserData::instance().userInfo.newbie == NewbieStepEnum::Scout) return;
@@ -180,7 +183,7 @@ private:
     }
 
     void tryToDraw(const ScoutDrawItem& item) {
-        if (awaited_ != 0) return;
+        if (isDrawing_) return;
         const ScoutData& scouts = ScoutData::instance();
         const ScoutData::Payment payment = scouts.payment(item.scout);
         if (payment.isFree || payment.ticket != 0) return draw(item.scout);
@@ -191,35 +194,27 @@ private:
         MsgBox::showMsgBox(openScope_,
                            {.message = fmt::format("{}球探不足,是否花费 {} 钻石抽取 1 次", name, payment.diamonds)},
                            [this, scout = item.scout, price = payment.diamonds](int button) {
-                               if (button == 0 && awaited_ == 0 && canPay(goods::Diamonds, price)) draw(scout);
+                               if (button == 0 && !isDrawing_ && canPay(goods::Diamonds, price)) draw(scout);
                            });
     }
 
-    // Holds the players back until the cards have shown them, and completed tasks until the animation is closed. If the
-    // player no longer waits for the answer, the players are shown like any other gains.
+    // Holds the players back until the cards have shown them, and completed tasks until the animation is closed.
     void draw(Scout scout) {
-        const int number = awaited_ = ++draws_;
+        isDrawing_ = true;
         gainsHold_ = Gains::instance().hold();
         taskHold_ = TaskData::hold();
-        const auto drawn = [this, scout, number](Outcome outcome, const std::vector<std::int32_t>& ids) {
-            const bool isAwaited = awaited_ == number;
-            if (isAwaited) awaited_ = 0;
+        const auto drawn = [this, scout](Outcome outcome, const std::vector<std::int32_t>& ids) {
+            isDrawing_ = false;
             if (outcome.succeeded())
                 UsageNotifier::e().onEvent.emit(AnalyticsEventId::SCOUT, AnalyticsEventId::SCOUTS.at(scout));
-            if (content().onStage()) showScouts();
+            showScouts();
             const std::vector<ScoutFind> finds = readFinds(ids);
-            if (finds.empty()) {
-                if (!isAwaited) return;
-                releaseHolds();
-                return showScore();
-            }
-            if (isAwaited || (content().onStage() && awaited_ == 0 && !gainsHold_)) return reveal(finds);
-            std::vector<GoodsInfo> goods;
-            for (const std::int32_t id : ids) goods.emplace_back(id);
-            PopPanelQueue::instance().add(std::make_shared<TakeGiftResultPanel>(std::move(goods)));
-            PopPanelQueue::instance().run();
+            if (!finds.empty()) return reveal(finds);
+            releaseHolds();
+            showScore();
+            notifyGuide();
         };
-        ScoutData::instance().scout(scout, rt::bound(scope_, drawn));
+        ScoutData::instance().scout(scout, rt::bound(openScope_, drawn));
     }
 
     void reveal(const std::vector<ScoutFind>& finds) {
@@ -260,7 +255,7 @@ private:
     std::optional<ScoutAnimationPlayer> reveal_;
     Gains::Hold gainsHold_;
     TaskData::Hold taskHold_;
-    int draws_ = 0, awaited_ = 0;  // number of the draw whose answer is pending; 0: none
+    bool isDrawing_ = false;  // the answer is pending
 };
 
 const ModuleClass<ScoutControl> scout("ScoutControl");

@@ -60,11 +60,8 @@ void StoreGoodsPanel::close() {
     onClose();
 }
 
-// After a refusal, the list is requested again.
 void StoreGoodsPanel::load() {
-    ShopData::instance().loadShop(type, rt::bound(open_, [this](Outcome outcome) {
-                                      if (outcome.isRefusal()) loadIn(int(retryDelay / rt::Seconds(1)));
-                                  }));
+    ShopData::instance().loadShop(type);
 }
 
 void StoreGoodsPanel::loadIn(int seconds) {

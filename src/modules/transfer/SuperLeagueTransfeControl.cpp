@@ -209,7 +209,6 @@ void SuperLeagueTransfeControl::bid() {
 }
 
 void SuperLeagueTransfeControl::tell(std::int32_t grid, bool isAgreed) {
-    if (!gainsHold_) gainsHold_ = Gains::instance().hold();  // after a late answer
     const int index = offers_.indexOf(grid);
     const auto* player = index < 0 ? nullptr : PlayerConfig::instance().getPlayerConfig(offers_[index].player_id());
     const auto end = [this, isAgreed] {

@@ -75,8 +75,6 @@ void TransferTable::slide(float to, double seconds) {
 }
 
 void TransferTable::decide(bool agreed, std::function<void()> done) {
-    if (!std::exchange(talking_, true)) hasRead_ = true;  // after a late answer
-    thinking_.setVisible(true);
     agreed_ = agreed;
     done_ = std::move(done);
     answer();

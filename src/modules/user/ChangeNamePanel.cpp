@@ -69,7 +69,7 @@ void ChangeNamePanel::rename() {
 
     UserData::instance().rename(name, rt::bound(scope_, [this](Outcome outcome) {
                                     showPrice();  // a request without an answer may have used up the free one
-                                    if (outcome.succeeded()) hide();
+                                    if (!outcome.isRefusal()) hide();
                                 }));
 }
 

@@ -24,10 +24,6 @@ void NetBoxes::showErrorMsgBox(int errCode) {
     MsgBox::showErrorMsgBox(errCode);
 }
 
-void NetBoxes::answerTimedOut() {
-    ResyncNotifier::e().onAnswerLost.emit();
-}
-
 void NetBoxes::showTimeoutMessage() {
     if (std::exchange(timeoutShown_, true)) return;
     rt::frames().after(scope_, rt::Millis{3000}, [this] { timeoutShown_ = false; });

@@ -11,7 +11,6 @@ public:
     void showWaiting() override;
     void hideWaiting() override;
     void showErrorMsgBox(int errCode) override;
-    void answerTimedOut() override;
     void showTimeoutMessage() override;
     void showSocketMsgBox(std::string_view text) override;
 

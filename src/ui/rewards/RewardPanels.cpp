@@ -1,6 +1,5 @@
 #include "ui/rewards/RewardPanels.h"
 
-#include "data/LateResultQueue.h"
 #include "data/Notifiers.h"
 #include "data/tables/SmallTables.h"
 #include "data/user/UserData.h"
@@ -13,10 +12,7 @@
 namespace korvale {
 
 RewardPanels::RewardPanels() {
-    ObtainNotifier::e().onObtain.connect(scope_, [this](const Obtained& obtained) {
-        if (!obtained.isLate) return show(obtained);
-        LateResultQueue::post([this, obtained] { show(obtained); });
-    });
+    ObtainNotifier::e().onObtain.connect(scope_, [this](const Obtained& obtained) { show(obtained); });
 }
 
 void RewardPanels::show(const Obtained& obtained) const {

@@ -134,7 +134,6 @@ TEST_F(GainsTest, ReportsUnknownGoodsOfASnapshotAsAGain) {
     player.set_srcid(1);
     renew();
     ASSERT_EQ(told.size(), 1u);
-    EXPECT_TRUE(told[0].isLate);
     std::map<std::int32_t, std::uint32_t> goods;
     for (const GoodsInfo& each : told[0].goods) goods[each.srcID] = each.num;
     EXPECT_THAT(goods, ElementsAre(std::pair{1, 1u}, std::pair{goods::Euro, 30u}, std::pair{goods::UserExp, 6u}));
@@ -143,18 +142,38 @@ TEST_F(GainsTest, ReportsUnknownGoodsOfASnapshotAsAGain) {
     EXPECT_EQ(told[0].levelUp->energy, 50);
 }
 
-// The server sends an answer's goods right after it. If a snapshot has them already, they must be ignored.
+// The server sends an answer's goods right after it. If the request had already ended, a snapshot contains them.
 TEST_F(GainsTest, IgnoresGoodsThatASnapshotContains) {
     wire::ObtainRspMsg gains = message();
     add(gains, GoodsKind::Base, goods::Euro, 5);
-    ResyncNotifier::e().onLateAnswer.emit(true);
+    net.answeredTooLate.emit();
     push({gains});
     EXPECT_EQ(BagData::instance().propBag.euro(), 0);
-    ResyncNotifier::e().onLateAnswer.emit(false);
-    Gains::instance().applySnapshot([] {});
+    clock.leap += std::chrono::seconds(1);
+    frames.step();
     push({gains});
     EXPECT_EQ(BagData::instance().propBag.euro(), 5);
-    EXPECT_TRUE(told.back().isLate);
+}
+
+// The screen that would have shown the players has no answer, so they need a reward panel.
+TEST_F(GainsTest, SnapshotsBookHeldGoodsAndAnnounceThemOnce) {
+    Gains::Hold scene = Gains::instance().hold();
+    wire::ObtainRspMsg gains = message(ObtainSource::SCOUT_FREE_CA);
+    add(gains, GoodsKind::Base, goods::Euro, 5);
+    push({gains});
+    EXPECT_EQ(BagData::instance().propBag.euro(), 0);
+    wire::EnterGameRspMsg state;
+    wire::ItemInfo& euro = *state.add_prop_bag();
+    euro.set_id(goods::Euro);
+    euro.set_num(5);
+    Gains::instance().applySnapshot([&] { ResyncNotifier::e().onStateReceived.emit(state); });
+    EXPECT_EQ(BagData::instance().propBag.euro(), 5);
+    EXPECT_THAT(told, IsEmpty());
+    showHeldGoodsInPanel();
+    scene.reset();
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_TRUE(ObtainSource::hasRewardPanel(told[0].sourceId));
+    EXPECT_EQ(BagData::instance().propBag.euro(), 5);
 }
 
 TEST_F(GainsTest, HoldsPauseGainsUntilTheyAreReleased) {

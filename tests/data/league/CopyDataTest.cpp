@@ -46,21 +46,6 @@ TEST_F(CopyDataTest, CostsApplyWithTheAnswerAndStarsWithFinish) {
     EXPECT_EQ(copies.stars(CopyKind::Career, 10), 2);
 }
 
-TEST_F(CopyDataTest, LateAnswersAreAppliedAtOnce) {
-    const LeagueClubVo& club = *LeagueConfig::instance().getClub(10);
-    bool shown = false;
-    copies.playCareer(CopyClub::of(club), false, [&](const wire::ChallengeClubRspMsg&) { shown = true; });
-    std::optional<Outcome> ended;  // sent later, so it also times out later
-    copies.takeStarAward(1, 7, [&](Outcome outcome) { ended = outcome; });
-    request();
-    clock.leap += std::chrono::seconds(10);
-    EXPECT_TRUE(until([&] { return ended.has_value(); }));
-    serverSends<wire::ChallengeClubRspMsg>("star_count: 0 club_id: 10");
-    EXPECT_FALSE(shown);
-    EXPECT_EQ(bags.getItemNum(goods::Energy), 59u) << "a defeat refunds five sixths";
-    EXPECT_TRUE(energy.reserve(6)) << "the reservation has ended";
-}
-
 TEST_F(CopyDataTest, OnlyVictoriesUseEliteChallengesAndOpenTheNextClub) {
     copies.requestClubs(CopyKind::Elite);
     serverSends<wire::ChallengeOtherClubListRspMsg>("league_type: 1 other_clubs { club_id: 30 fire_count: 3 }");

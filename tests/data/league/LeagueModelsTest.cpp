@@ -23,7 +23,7 @@ TEST_F(LeagueModelsTest, TransferOffersCostMoneyOnlyIfAccepted) {
     market.refresh(done);
     serverSends<wire::TransfeInfoRspMsg>("refresh_count: 0");
     market.refresh(done);
-    EXPECT_THAT(ended, ElementsAre(Outcome::success(), Outcome::noAnswer())) << "only the first refresh is free";
+    EXPECT_THAT(ended, ElementsAre(Outcome::success(), Outcome::refusal())) << "only the first refresh is free";
 
     bags.gain(GoodsKind::Base, goods::TransferGold, 100);
     market.requestInfo();

@@ -1,5 +1,4 @@
 #include "data/Account.h"
-#include "data/LateResultQueue.h"
 #include "data/Notifiers.h"
 #include "data/activity/ActivityData.h"
 #include "data/bags/BagData.h"
@@ -21,6 +20,7 @@ namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
+using namespace std::chrono_literals;
 
 struct SessionTest : AccountTest {
     void SetUp() override {
@@ -81,192 +81,125 @@ TEST_F(SessionTest, LogOutDiscardsNotificationsOfHeldGoods) {
     EXPECT_EQ(told, 0);
 }
 
-// Only the server knows what a lost answer has changed, and what a new day brings.
-TEST_F(SessionTest, RequestsSnapshotsAfterLostAnswersAndOnANewDay) {
+struct Purse : Model<Purse> {
+    void pay(std::int32_t id = 1) {
+        wire::ClubContributionReqMsg request;
+        request.set_id(id);
+        ask(
+            request, [this](const wire::ClubContributionRspMsg&) { ++booked; },
+            [this](Outcome outcome) { outcomes.push_back(outcome); });
+    }
+    int booked = 0;
+    std::vector<Outcome> outcomes;
+};
+
+struct SnapshotTest : SessionTest {
     wire::EnterGameRspMsg state = account("甲");
-    wire::ItemInfo& euro = *state.add_prop_bag();
-    euro.set_id(goods::Euro);
-    const auto put = [&](std::int32_t count) { euro.set_num(count); };
-    const auto shown = [&](std::int32_t count) {
-        return until([&] { return BagData::instance().propBag.euro() == count; });
-    };
-    put(500);
-    session.emplace(state);
-    const int enter = CommandTable::requestIds(*wire::EnterGameReqMsg::descriptor()).front();
-    int told = 0;
-    net.on<wire::EnterGameRspMsg>(scope, [&](const wire::EnterGameRspMsg&) { ++told; });
-    peer.received = [&, grant = peer.received](PackageIn& package) {
-        if (package.code() != enter) return grant(package);
-        peer.send(enter, wire::EnterGameRspMsg(state));
-    };
-
-    put(300);
-    ResyncNotifier::e().onAnswerLost.emit();
-    clock.leap += std::chrono::seconds(20);
-    EXPECT_TRUE(shown(300));
-
-    // The snapshot already contains the held gains, which must not be applied twice.
-    put(400);
-    Gains::Hold scene = Gains::instance().hold();
-    wire::LeagueSystemTimeRspMsg tomorrow;
-    tomorrow.set_sys_time(clock.wallMillis() + ServerClock::day);
-    peer.send(CommandTable::answerIds(*tomorrow.GetDescriptor()).front(), std::move(tomorrow));
-    EXPECT_TRUE(until([&] { return told == 2; }));
-    EXPECT_EQ(BagData::instance().propBag.euro(), 300);
-    scene.reset();
-    clock.leap += std::chrono::seconds(5);
-    EXPECT_TRUE(shown(400));
-}
-
-// The snapshot already contains the effects of the request, which must not be applied twice.
-TEST_F(SessionTest, AnswersOlderThanTheSnapshotAreNotApplied) {
-    struct Purse : Model<Purse> {
-        void pay() {
-            ask(
-                wire::ClubContributionReqMsg(), [this](const wire::ClubContributionRspMsg&) { ++booked; },
-                [this](Outcome outcome) { ended = outcome; });
-        }
-        int booked = 0;
-        std::optional<Outcome> ended;
-    };
-    const wire::EnterGameRspMsg state = account("甲");
-    session.emplace(state);
     const int enter = CommandTable::requestIds(*wire::EnterGameReqMsg::descriptor()).front();
     const int pay = CommandTable::requestIds(*wire::ClubContributionReqMsg::descriptor()).front();
-    int renewals = 0;
-    bool paid = false;
-    peer.received = [&, grant = peer.received](PackageIn& package) {
-        if (package.code() == pay) return void(paid = true);
-        if (package.code() != enter) return grant(package);
-        ++renewals;
-        peer.send(enter, wire::EnterGameRspMsg(state));
-    };
-    int renewed = 0;
-    ResyncNotifier::e().onResynced.connect(scope, [&] { ++renewed; });
+    int payments = 0, snapshots = 0;  // requested
+    bool isSilent = false;            // sends no snapshots
+    std::optional<Purse> purse;
 
-    Purse purse;
-    purse.pay();
-    EXPECT_TRUE(until([&] { return paid; }));
-    ResyncNotifier::e().onAnswerLost.emit();
-    clock.leap += std::chrono::seconds(6);
-    EXPECT_TRUE(until([&] { return renewed == 1; }));
-    peer.send(pay, wire::ClubContributionRspMsg());
-    EXPECT_TRUE(until([&] { return purse.ended.has_value(); }));
-    EXPECT_EQ(purse.ended, Outcome::noAnswer());
-    EXPECT_EQ(purse.booked, 0);
-    clock.leap += std::chrono::seconds(6);
-    EXPECT_TRUE(until([&] { return renewals == 2; })) << "requests another snapshot";
-}
-
-TEST_F(SessionTest, LateSuccessIsReportedOnce) {
-    struct Tower : Model<Tower> {
-        Tower() {
-            ResyncNotifier::e().onStateReceived.connect(
-                scope_, [this](const wire::EnterGameRspMsg& state) { height = state.match_step(); });
-        }
-        void build(Done done) {
-            ask(wire::ClubContributionReqMsg(), [this](const wire::ClubContributionRspMsg&) { ++height; },
-                std::move(done), {.reportLateSuccess = true, .progressValue = [this] { return height; }});
-        }
-        std::int32_t height = 0;
-    };
-    const int build = CommandTable::requestIds(*wire::ClubContributionReqMsg::descriptor()).front();
-    enum Step { Answer, State, EmptyState };
-    struct Row {
-        const char* what;
-        std::vector<Step> steps;  // after the timeout
-        bool told;
-        int height;
-    };
-    for (const Row& row :
-         {Row{"a late answer", {Answer}, true, 1}, Row{"a lost answer, then a snapshot", {State}, true, 1},
-          Row{"the request has failed", {EmptyState}, false, 0},
-          Row{"a late answer, then a snapshot", {Answer, State}, true, 1},
-          Row{"a snapshot, then the answer", {State, Answer}, true, 1},
-          Row{"a snapshot without the success, then the answer", {EmptyState, Answer}, true, 0}}) {
-        wire::EnterGameRspMsg state = account("甲");
+    void SetUp() override {
+        SessionTest::SetUp();
+        setEuro(500);
         session.emplace(state);
-        bool asked = false;
-        int handled = 0;
+        purse.emplace();
         peer.received = [&, grant = peer.received](PackageIn& package) {
-            if (package.code() != build) return grant(package);
-            asked = true;
+            if (package.code() == pay) return void(++payments);
+            if (package.code() != enter) return grant(package);
+            ++snapshots;
+            if (!isSilent) peer.send(enter, wire::EnterGameRspMsg(state));
         };
-        net.on<wire::ClubContributionRspMsg>(scope, [&](auto&) { ++handled; });
-        Tower tower;
-        std::vector<Outcome> outcomes;
-        tower.build([&](Outcome outcome) { outcomes.push_back(outcome); });
-        EXPECT_TRUE(until([&] { return asked; }));
-        clock.leap += std::chrono::seconds(10);
-        EXPECT_TRUE(until([&] { return outcomes.size() == 1; }));
-        for (const Step step : row.steps) {
-            if (step == Answer) {
-                peer.send(build, wire::ClubContributionRspMsg());
-                EXPECT_TRUE(until([&] { return std::exchange(handled, 0) > 0; }));
-                continue;
-            }
-            state.set_match_step(step == State);
-            RequestStamp().markInSnapshot();
-            ResyncNotifier::e().onStateReceived.emit(state);
-            ResyncNotifier::e().onResynced.emit();
-        }
-        EXPECT_THAT(outcomes, row.told ? testing::ElementsAreArray({Outcome::noAnswer(), Outcome::lateSuccess()})
-                                       : testing::ElementsAreArray({Outcome::noAnswer()}))
-            << row.what;
-        EXPECT_EQ(tower.height, row.height) << row.what;
     }
+    void setEuro(std::int32_t count) {
+        state.clear_prop_bag();
+        wire::ItemInfo& euro = *state.add_prop_bag();
+        euro.set_id(goods::Euro);
+        euro.set_num(count);
+    }
+    bool showsEuro(std::int32_t count) {
+        return until([&] { return BagData::instance().propBag.euro() == count; });
+    }
+    void beginDay(int daysFromNow) {
+        wire::LeagueSystemTimeRspMsg time;
+        time.set_sys_time(clock.wallMillis() + daysFromNow * ServerClock::day);
+        peer.send(CommandTable::answerIds(*time.GetDescriptor()).front(), std::move(time));
+    }
+    // Lets some frames pass in which nothing is expected to happen.
+    void rest() {
+        pass(5s);
+        for (int i = 0; i < 50; ++i) frames.step(), peer.poll();
+    }
+};
+
+// Only the server knows what a lost answer has changed.
+TEST_F(SnapshotTest, SnapshotsEndRequestsWithoutAnAnswer) {
+    purse->pay();
+    EXPECT_TRUE(until([&] { return payments == 1; }));
+    pass(25s);
+    EXPECT_EQ(snapshots, 0);
+    setEuro(300);
+    pass(5s);
+    EXPECT_TRUE(until([&] { return purse->outcomes.size() == 1; }));
+    EXPECT_EQ(purse->outcomes[0], Outcome::noAnswer());
+    EXPECT_EQ(BagData::instance().propBag.euro(), 300);
+
+    peer.send(pay, wire::ClubContributionRspMsg());
+    EXPECT_TRUE(until([&] { return snapshots == 2; })) << "an even later answer causes another snapshot";
+    EXPECT_EQ(purse->booked, 0);
+    EXPECT_EQ(purse->outcomes.size(), 1u);
 }
 
-TEST_F(SessionTest, PaidRequestsAreNotRepeatedWhileTheirOutcomeIsUnknown) {
-    struct Purse : Model<Purse> {
-        void pay(std::int32_t id, Done done) {
-            wire::ClubContributionReqMsg request;
-            request.set_id(id);
-            ask(
-                request, [](const wire::ClubContributionRspMsg&) {}, std::move(done));
-        }
-    } purse;
-    session.emplace(account("甲"));
-    const int donate = CommandTable::requestIds(*wire::ClubContributionReqMsg::descriptor()).front();
-    int asked = 0;
-    peer.received = [&, grant = peer.received](PackageIn& package) {
-        if (package.code() != donate) return grant(package);
-        ++asked;
-    };
-    std::vector<Outcome> outcomes;
-    const auto pay = [&](int id) { purse.pay(id, [&](Outcome outcome) { outcomes.push_back(outcome); }); };
-    pay(1);
-    EXPECT_TRUE(until([&] { return asked == 1; }));
-    clock.leap += std::chrono::seconds(10);
-    EXPECT_TRUE(until([&] { return outcomes.size() == 1; }));
+TEST_F(SnapshotTest, SnapshotsNeverOverlapWithAChange) {
+    purse->pay(1);
+    pass(20s);
+    purse->pay(2);
+    EXPECT_TRUE(until([&] { return payments == 2; }));
+    pass(15s);
+    rest();
+    EXPECT_EQ(snapshots, 0) << "waits for the younger request";
 
-    pay(1), pay(2);
-    EXPECT_TRUE(until([&] { return asked == 2 && outcomes.size() == 2; })) << "other purchases are allowed";
-    RequestStamp().markInSnapshot();
-    pay(1);
-    EXPECT_TRUE(until([&] { return asked == 3; })) << "the snapshot has shown the outcome";
+    isSilent = true;
+    pass(10s);
+    EXPECT_TRUE(until([&] { return snapshots == 1; }));
+    purse->pay(3);
+    EXPECT_TRUE(until([&] { return payments == 3; }));
+    setEuro(1);
+    peer.send(enter, wire::EnterGameRspMsg(state));
+    rest();
+    EXPECT_EQ(BagData::instance().propBag.euro(), 500) << "older than the third payment";
+    isSilent = false;
+    setEuro(2);
+    pass(30s);
+    EXPECT_TRUE(showsEuro(2));
+    EXPECT_THAT(purse->outcomes, ElementsAre(Outcome::noAnswer(), Outcome::noAnswer(), Outcome::noAnswer()));
 }
 
-TEST_F(SessionTest, LateResultsWaitWhileTheQueueIsHeld) {
-    session.emplace(account("甲"));
-    std::string told;
-    const auto tell = [&](char news) { LateResultQueue::post([&told, news] { told += news; }); };
-    tell('a');
-    EXPECT_EQ(told, "a");
-    for (const auto& hold : {&LateResultQueue::hold, &TaskData::hold}) {
-        told.clear();
-        auto match = hold();
-        tell('b'), tell('c');
-        clock.leap += std::chrono::seconds(5);
-        frames.step();
-        EXPECT_EQ(told, "");
+TEST_F(SnapshotTest, SnapshotsOfANewDayWaitForTheEndOfAMatch) {
+    setEuro(400);
+    int day = 0;
+    for (const auto& hold : {&holdGoods, &TaskData::hold}) {
+        std::shared_ptr<void> match = hold();
+        beginDay(++day);
+        rest();
+        EXPECT_EQ(snapshots, day - 1);
         match.reset();
-        EXPECT_TRUE(until([&] {
-            clock.leap += std::chrono::milliseconds(100);
-            return told.size() == 2;
-        }));
-        EXPECT_EQ(told, "bc");
+        pass(5s);
+        EXPECT_TRUE(until([&] { return snapshots == day; }));
+        EXPECT_TRUE(showsEuro(400));
     }
+}
+
+// The request holds its goods back until it ends, and it ends with the snapshot.
+TEST_F(SnapshotTest, PlayersWhoWaitGetTheirSnapshotDespiteAHold) {
+    const Gains::Hold scene = Gains::instance().hold();
+    purse->pay();
+    setEuro(300);
+    pass(30s);
+    EXPECT_TRUE(showsEuro(300));
+    EXPECT_TRUE(until([&] { return purse->outcomes.size() == 1; }));
 }
 
 TEST_F(SessionTest, SnapshotsUpdateRecordsInPlace) {

@@ -6,6 +6,7 @@
 #include "data/shop/ScoutData.h"
 #include "data/shop/ShopData.h"
 #include "data/user/ServerClock.h"
+#include "protocol/ObtainSource.h"
 
 #include "account.pb.h"
 #include "shop.pb.h"
@@ -41,8 +42,8 @@ struct ShopDataTest : ModelTest {
 TEST_F(ShopDataTest, RequestsListsOnlyOnceTheyHaveExpired) {
     begin("limits: 3");
     shops->loadShop(ShopType::NORMAL, done);
-    shops->loadShop(ShopType::NORMAL, done);
     serverSends<wire::ShopListRspMsg>("err_code: 9");
+    shops->loadShop(ShopType::NORMAL, done);
     serverSends<wire::ShopListRspMsg>(list(0, 100));
     EXPECT_THAT(ended, ElementsAre(Outcome::refusal(9), Outcome::success()));
     const auto sent = asked.size();
@@ -56,18 +57,6 @@ TEST_F(ShopDataTest, RequestsListsOnlyOnceTheyHaveExpired) {
     serverSends<wire::BuyShopRspMsg>();
     EXPECT_EQ(bags.propBag.gold(), 500 - 10 - 15 - 20);
     EXPECT_EQ(shops->getShop(ShopType::NORMAL)->goods.front().payValue(), 25);
-}
-
-TEST_F(ShopDataTest, RetriesWithoutAnAnswer) {
-    begin("limits: 3");
-    shops->loadShop(ShopType::C_NORMAL, done);
-    request();
-    clock.leap += std::chrono::seconds(10);
-    EXPECT_TRUE(until([&] { return ended.size() == 1; }));
-    clock.leap += retryDelay;
-    EXPECT_EQ(request(), "GetShopReqMsg shop_type: 7");
-    serverSends<wire::ShopListRspMsg>("err_code: 9");
-    EXPECT_THAT(ended, ElementsAre(Outcome::noAnswer(), Outcome::refusal(9)));
 }
 
 TEST_F(ShopDataTest, PlayerMarketLimitsRefreshes) {
@@ -118,10 +107,15 @@ TEST_F(QuickBuysTest, ReportsEnergyFromALostAnswer) {
         serverSends<wire::EuroEnergyListRspMsg>(fmt::format("energy_count: {} euro_count: {}", energy, energy));
     };
     count(1);  // bought before log-in
+    const std::string goods = fmt::format("source_id: {} items {{ type: 1 src_id: {} count: 24 }}",
+                                          std::int32_t(ObtainSource::BUY_EURO_ENERGY), goods::Energy);
     buys.buy(buysEnergy);
     request();
     serverSends<wire::BuyEuroEnergyRspMsg>();
+    serverSends<wire::ObtainRspMsg>(goods);
     count(2);
+    serverSends<wire::ObtainRspMsg>(goods);  // only the answer is lost
+    count(3);
     count(0);  // a new day
     EXPECT_THAT(told, testing::IsEmpty());
     count(2);
@@ -177,24 +171,6 @@ TEST_F(ScoutDataTest, AppliesTheCostsOfADraw) {
     serverSends<wire::ScoutRspMsg>("err_code: 104");
     EXPECT_EQ(bags.propBag.gold(), 220);
     EXPECT_EQ(scouts.highScoutCount(), 10);
-}
-
-TEST_F(ScoutDataTest, ReportsPlayersOfALateAnswer) {
-    ScoutData scouts(parseMessage<wire::EnterGameRspMsg>("scout_times { type_id: 2 next_time: 1 }"));
-    std::vector<Outcome> outcomes;
-    std::vector<std::int32_t> players;
-    scouts.scout(ScoutData::SCOUT_TYPE_3, [&](Outcome outcome, const std::vector<std::int32_t>& ids) {
-        outcomes.push_back(outcome);
-        players = ids;
-    });
-    request();
-    clock.leap += std::chrono::seconds(10);
-    EXPECT_TRUE(until([&] { return outcomes.size() == 1; }));
-    EXPECT_THAT(players, testing::IsEmpty());
-    serverSends<wire::ScoutRspMsg>("player_ids: 7");
-    EXPECT_TRUE(until([&] { return outcomes.size() == 2; }));
-    EXPECT_THAT(outcomes, ElementsAre(Outcome::noAnswer(), Outcome::lateSuccess()));
-    EXPECT_THAT(players, ElementsAre(7));
 }
 
 }  // namespace

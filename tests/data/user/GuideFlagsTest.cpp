@@ -19,7 +19,6 @@ struct GuideFlagsTest : ConnectedTest {
     GuideFlags flags;
     std::uint32_t word = 0;
     std::string text;
-    int refuseString = 0;
     std::vector<std::string> asked;
 
     void SetUp() override {
@@ -40,7 +39,6 @@ struct GuideFlagsTest : ConnectedTest {
         } else if (code == 198) {
             asked.push_back("string?");
             wire::UserGuideRspMsg answer;
-            answer.set_err_code(refuseString-- > 0 ? 1 : 0);
             answer.set_guide_str(text);
             peer.send(198, std::move(answer));
         } else {
@@ -93,17 +91,6 @@ TEST_F(GuideFlagsTest, OnlyCompletedGuidesSetTheMusicOfTheDevice) {
     flags.setFlag(functions::collection);
     EXPECT_TRUE(until([&] { return !music.empty(); }));
     EXPECT_THAT(music, ElementsAre(false));
-}
-
-TEST_F(GuideFlagsTest, RetriesAfterARefusal) {
-    refuseString = 1;
-    text = "0100000";
-    flags.request();
-    EXPECT_TRUE(until([&] { return asked.size() == 2; }));
-    for (int i = 0; i < 50; ++i) frames.step(), std::this_thread::sleep_for(1ms);
-    clock.leap += 5s;
-    EXPECT_TRUE(until([&] { return flags.isFlagSet(guides::tactics); }));
-    EXPECT_EQ(text, "0100000");
 }
 
 TEST_F(GuideFlagsTest, AnswersToEarlierWritesAreIgnored) {

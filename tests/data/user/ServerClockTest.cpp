@@ -42,17 +42,17 @@ TEST_F(ServerClockTest, FollowsTheServerAndAddsHalfTheRoundTrip) {
     EXPECT_TRUE(until([&] { return asked == 2; }));
 }
 
-TEST_F(ServerClockTest, KeepsAskingWithoutAnswers) {
+// An answer that took long says little about the present time.
+TEST_F(ServerClockTest, LateAnswersAreRequestedAgain) {
+    net.snapshotNeeded.connect(scope, [] {});
     ServerClock server;
     ASSERT_TRUE(until([&] { return asked == 1; }));
-    // The timeout has two steps, because the device may have been suspended.
-    for (const auto time : {10s, 1s}) {
-        clock.leap += time;
-        for (int i = 0; i < 50; ++i) frames.step(), peer.poll();
-    }
-    EXPECT_EQ(asked, 1);
-    clock.leap += 15s;
+    pass(10s);
+    answer(newYear2050);
     EXPECT_TRUE(until([&] { return asked == 2; }));
+    EXPECT_LT(ServerClock::time(), newYear2050);
+    answer(newYear2050);
+    EXPECT_TRUE(until([&] { return ServerClock::time() >= newYear2050; }));
 }
 
 TEST(LocalDays, StartAtTheDevicesMidnight) {

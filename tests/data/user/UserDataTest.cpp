@@ -43,20 +43,10 @@ TEST_F(RenameTest, IsFreeOnlyIfTheFlagIsLoadedAndUnset) {
     EXPECT_TRUE(UserData::renamesFree());
 
     rename("lost");
-    clock.leap += 10s;
+    pass(10s);
     EXPECT_TRUE(until([&] { return end.has_value(); }));
     EXPECT_EQ(end, Outcome::noAnswer());
     EXPECT_FALSE(UserData::renamesFree()) << "the server may have accepted the name";
-}
-
-TEST_F(RenameTest, LateAnswersApplyTheCosts) {
-    rename("late");
-    clock.leap += 10s;
-    EXPECT_TRUE(until([&] { return end.has_value(); }));
-    EXPECT_EQ(user.userInfo.name, "");
-    serverSends<wire::UpdateUserNameRspMsg>("is_first: false");
-    EXPECT_EQ(user.userInfo.name, "late");
-    EXPECT_EQ(bags.propBag.getItemNum(goods::Diamonds), 400);
 }
 
 }  // namespace

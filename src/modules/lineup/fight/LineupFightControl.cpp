@@ -85,9 +85,14 @@ private:
         finishIfDone();
     }
 
+    // The match waits for the answers, but not longer than `Net::answerTimeout`.
     template <class Answer>
     void send(const Message& request) {
         ++awaited_;
+        rt::frames().after(answering_, Net::answerTimeout, [this] {
+            awaited_ = 0;
+            finishIfDone();
+        });
         const auto ended = [this] {
             --awaited_;
             finishIfDone();
@@ -97,12 +102,14 @@ private:
                 MsgBox::showErrorMsgBox(failure.errCode);
             ended();
         };
-        net().call(scope_, request, [ended](const Answer&) { ended(); }, {.failed = failed, .errorBox = false});
+        const ProtocolManager::BackgroundRequests inBackground;
+        net().call(answering_, request, [ended](const Answer&) { ended(); }, {.failed = failed, .errorBox = false});
     }
 
     // The match goes on with the changes, whatever the server has answered.
     void finishIfDone() {
         if (awaited_ > 0) return;
+        answering_.end();
         pause_.reset();
         hide();
         if (const auto start = std::exchange(startSecondHalf_, nullptr)) start();
@@ -116,6 +123,7 @@ private:
     std::optional<Visit> visit_;
     MatchPlayback::Pause pause_;
     int awaited_ = 0;
+    rt::Scope answering_;
     std::function<void()> startSecondHalf_;
     TabPanel tabs_{skin()};
     FightSubstitutePanel& men_ = tabs_.setPanel(Men, std::make_unique<FightSubstitutePanel>(clip("tabContent0")));
