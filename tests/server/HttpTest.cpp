@@ -50,6 +50,11 @@ TEST_F(HttpTest, RefusesPathsOutsideTheTables) {
         get(path, 404);
 }
 
+// Otherwise both would answer in turns, each with accounts of its own.
+TEST_F(HttpTest, ASecondServerOnTheSamePortEndsWithAnError) {
+    EXPECT_THROW(Server({.httpPort = server.httpPort()}), std::runtime_error);
+}
+
 TEST_F(HttpTest, RunsPostedOrders) {
     EXPECT_EQ(http.Post("/orders", "newbie 10\nrefuse 37 104\n", "text/plain")->status, 200);
     TestClient client(server);
