@@ -160,7 +160,7 @@ private:
     }
     void showFound(std::vector<wire::BuddyInfo> people) {
         found_ = std::move(people);
-        if (tab_ == Search) refresh();
+        if (tab_ == Search) people_.setData(*found_);
     }
 
     std::unique_ptr<FriendRow> makeRow() {

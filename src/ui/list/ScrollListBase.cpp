@@ -224,8 +224,17 @@ void ScrollListBase::updated(int count, const IndexMap& to) {
     const float shift =
         position_ > 0 && !isMoving() ? layout().pitch() * float(layout().lines(visibleRowShift(to))) : 0;
     renumber(count, to);
-    position_ += shift;
-    dragOrigin_ += shift;
+    const auto scrollBy = [this](float distance) {
+        position_ += distance;
+        dragOrigin_ += distance;
+    };
+    scrollBy(shift);
+    // If none of the visible entries is left beyond the new end, the list jumps there. Otherwise settle() scrolls
+    // there.
+    if (position_ > lastPosition() && (rows_.empty() || position_ >= layout().length(count_))) {
+        motion_.end();
+        scrollBy(lastPosition() - position_);
+    }
     // If the selected entry was removed, the next one is selected.
     if (!look_.multiSelect && look_.selectable && count > 0 && selection_.empty())
         selection_ = {std::clamp(chosen, 0, count - 1)};

@@ -165,7 +165,7 @@ void ScrollListBase::turn(int by) {
 void ScrollListBase::glide(float target, double seconds) {
     target_ = target;
     rt::tweens().to(motion_, &position_, seconds, {{position_, target}},
-                    {.onStep = [this] { overshootEnd(); }, .onEnd = [this] { rest(); }});
+                    {.onStep = [this] { overshootEnd(); }, .onEnd = [this] { settle(); }});
 }
 
 // A list that reaches an end at speed overshoots it a little.

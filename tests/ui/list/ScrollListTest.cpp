@@ -433,6 +433,42 @@ TEST(ScrollList, UpdatesKeepTheVisibleEntriesInPlace) {
     EXPECT_EQ(game.list.selected()->id, 0);
 }
 
+// The position lies beyond the end of the new entries.
+TEST(ScrollList, AScrolledListShowsFewerEntriesAtOnce) {
+    const struct {
+        const char* name;
+        ListOptions look;
+        std::vector<int> entries, seen;
+        int scrolledTo = 99;
+    } cases[] = {
+        {"other entries", {}, {200, 201, 202, 203}, {201, 202, 203}},
+        {"only entries above the visible ones", {}, {0, 1, 2, 3}, {1, 2, 3}},
+        {"the row at the upper edge is the only one left", {}, {0, 1, 2, 96}, {1, 2, 96}, 97},
+        {"columns", {.colNum = 2}, {200, 201, 202, 203, 204, 205, 206, 207}, {203, 205, 207}},
+        {"pages", {.pages = true}, {200, 201, 202, 203}, {201, 202, 203}},
+    };
+    for (const auto& [name, look, entries, seen, scrolledTo] : cases) {
+        SCOPED_TRACE(name);
+        Lists game(look, 100);
+        game.list.scrollToIndex(scrolledTo);
+        game.frame();
+        game.list.update(entries);
+        game.frame();
+        EXPECT_EQ(game.seen(), seen);
+    }
+}
+
+TEST(ScrollList, AMovingListStopsAtItsNewEnd) {
+    Lists game({}, 100);
+    game.list.scrollToIndex(60);
+    game.frame();
+    game.list.scrollToIndex(57, true);
+    while (game.list.position() >= 5800) game.frame();
+    game.list.update(Lists::numbers(58));
+    EXPECT_TRUE(game.list.isMoving());
+    EXPECT_EQ(game.after(1), 5550);
+}
+
 TEST(ScrollList, EntriesAreFoundByTheirKeys) {
     Mails game;
     game.list.setEntry({1, "taken"});
