@@ -44,7 +44,7 @@ private:
             condition.lost > 0 ? colorText(fmt::format("(-{})", condition.lost), themeColour("bad")) : "";
         text("fight").setMarkup(std::to_string(condition.power) + lost);
         text("statu").setMarkup(condition.description());
-        text("formation").setText(std::to_string(draft_.formID()));
+        text("formation").setText(FormationData::formationName(draft_.formID()));
     }
 
     LineupDraft draft_{true};

@@ -91,9 +91,9 @@ public:
         fight.setText(std::to_string(entry.fight));
         rt::DisplayObject& power = part("power");
         power.setX(fight.x() + fight.width() - fight.textWidth() - power.width() - 6);
-        // Portraits of players are wider than badges. Those of managers have a ring of their own, which the disc hides.
+        // Portraits of players are wider than those of managers. These have a ring of their own, which the disc hides.
         constexpr float portraitWidth = 121.f / 97, ringScale = 1.24f;
-        const float scale = entry.face && !entry.player ? ringScale : 1;
+        const float scale = entry.player ? 1 : ringScale;
         const rt::Point size{side_ * (entry.player ? portraitWidth : scale), side_ * scale};
         icon_.setBox(size);
         icon_.setPosition((side_ - size.x) / 2, (side_ - size.y) / 2);
