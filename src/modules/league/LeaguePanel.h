@@ -12,7 +12,7 @@
 
 namespace korvale {
 
-// Options for the requests of a page. After an announcement of the server, errors show no box.
+// Options for requests whose refusal shows an error box, but not after an announcement of the server.
 inline CallOptions pageRequest() {
     return {.errorBox = !ProtocolManager::instance().isInBackground()};
 }

@@ -86,6 +86,9 @@ private:
     void onOpen() override {
         showHead(PVPLeagueData::instance().currentMatch());
         if (const LineupInfo* lineup = FormationData::instance().superLeagueLineup()) showDetail(*lineup);
+        LineupNotifier::e().onChangeLineup.connect(openScope_, [this](const LineupInfo& lineup) {
+            if (lineup.isSuperLeague()) showDetail(lineup);
+        });
         tab_.select(0);
     }
     void onClose() override { weighing_.end(); }

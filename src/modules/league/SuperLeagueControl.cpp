@@ -1,4 +1,5 @@
 #include "data/ThemeColour.h"
+#include "data/squad/FormationData.h"
 #include "modules/league/LeagueMatch.h"
 #include "modules/league/SuperLeagueDrawPanel.h"
 #include "modules/league/SuperLeagueGroupPanel.h"
@@ -55,6 +56,8 @@ private:
                                                 [this](const wire::PVPLeagueFiveInfoRspMsg&) { showStages(); });
         net().on<wire::broadCastRspMsg>(openScope_,
                                         [this](const wire::broadCastRspMsg& push) { handleBroadcast(push.type()); });
+        // Until the player saves a line-up for the super league, it follows the main one.
+        FormationData::instance().requestSuperLeagueLineup();
         requestPlace();
     }
     void onClose() override {
@@ -97,14 +100,21 @@ private:
     void showTab() {
         if (!isShown()) return;
         const bool inSeason = !signingUp() && tab_.selected() != Qualifiers && season().place().isIn();
-        for (const char* name : stageNames) part(name).setVisible(inSeason);
-        part("btnAdjust").setVisible(inSeason || tab_.selected() == Qualifiers);
+        showButtons(inSeason);
         showBackground(background());
         if (inSeason) {
             showStages();
             return choose(season().place().isChampions() ? Champions : season().place().isCup() ? Cup : Current);
         }
-        if (tab_.selected() == Qualifiers) return put(pre_);
+        tab_.selected() == Qualifiers ? put(pre_) : showSignUp();
+    }
+
+    void showButtons(bool inSeason) {
+        for (const char* name : stageNames) part(name).setVisible(inSeason);
+        part("btnAdjust").setVisible(inSeason || tab_.selected() == Qualifiers);
+    }
+
+    void showSignUp() {
         if (!sign_) sign_ = std::make_unique<SuperLeagueSignPanel>();
         sign_->division = std::max(0, tab_.selected());
         put(sign_);
@@ -159,6 +169,11 @@ private:
             if (!match_) {
                 match_ = std::make_unique<SuperLeagueMatchPanel>();
                 match_->compared.connect(scope_, [this] { leaveFor(ModuleIds::SuperLeagueCompareModule); });
+                match_->missing.connect(scope_, [this] {
+                    seen_.reset();  // the next opening requests the match again
+                    showButtons(false);
+                    showSignUp();
+                });
             }
             return put(match_);
         }

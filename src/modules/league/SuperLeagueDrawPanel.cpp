@@ -56,7 +56,7 @@ void SuperLeagueDrawPanel::enter() {
         showTime();
         seconds_.countUp(0, [this](int) { showTime(); });
     };
-    net().call(shown_, wire::PVPLeagueDrawResultReqMsg(), answered, pageRequest());
+    net().call(shown_, wire::PVPLeagueDrawResultReqMsg(), answered, silentRefusal());
 }
 
 void SuperLeagueDrawPanel::showTime() {

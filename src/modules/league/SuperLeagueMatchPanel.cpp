@@ -40,7 +40,9 @@ void SuperLeagueMatchPanel::enter() {
     if (!drawing) animateCaptains();
     net().call(
         shown_, wire::PVPLeagueCurrentMatchReqMsg(),
-        [this](const wire::PVPLeagueCurrentMatchRspMsg& match) { show(match); }, pageRequest());
+        [this](const wire::PVPLeagueCurrentMatchRspMsg& match) { show(match); }, silentRefusal([this](int) {
+            if (!hasMatch_) missing.emit();
+        }));
     net().call(shown_, wire::PVPLeagueObtainNewsReqMsg(),
                [this](const wire::PVPLeagueObtainNewsRspMsg& news) {
                    news_.setData({news.msgs().begin(), news.msgs().end()});
@@ -68,6 +70,7 @@ void SuperLeagueMatchPanel::animateCaptains() {
 void SuperLeagueMatchPanel::show(const wire::PVPLeagueCurrentMatchRspMsg& match) {
     const LeaguePlace place{match.jobs(), match.league_type(), match.team_id()};
     const bool played = match.self_score() >= 0;
+    hasMatch_ = true;
     text("match/txtLTeam").setText(match.self_name());
     text("match/txtRTeam").setText(match.target_name());
     text("match/txtLFight").setText(std::to_string(match.self_fight()));

@@ -22,6 +22,7 @@ public:
     void enter() override;
 
     rt::Signal<> compared;  // the player opens the comparison of both clubs
+    rt::Signal<> missing;   // the server has no match, and none was loaded before
 
 private:
     std::unique_ptr<SuperLeagueNewsItem> makeItem();
@@ -29,6 +30,7 @@ private:
     void animateCaptains();
     void agree(const SuperLeagueNewsItem& item);
 
+    bool hasMatch_ = false;
     PictureSlot left_{picture("match/iconL")}, right_{picture("match/iconR")};
     ScrollList<SuperLeagueNewsItem, wire::NewMsg, &wire::NewMsg::id> news_;
 };

@@ -85,7 +85,7 @@ void SuperLeaguePrePanel::enter() {
         text("txtChance").setText(std::to_string(info.challenge_times()));
         teams_.setData({info.teams().rbegin(), info.teams().rend()});
     };
-    net().call(shown_, wire::PVPLeaguePreInfoReqMsg(), answered, pageRequest());
+    net().call(shown_, wire::PVPLeaguePreInfoReqMsg(), answered, silentRefusal());
 }
 
 }  // namespace korvale

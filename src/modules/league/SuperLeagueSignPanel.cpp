@@ -133,7 +133,7 @@ void SuperLeagueSignPanel::load() {
             if (seconds > 0 && seconds % rest == 0) cards_[std::size_t(seconds / rest) % cards_.size()]->wave();
         });
     };
-    net().call(shown_, wire::PVPLeagueSignInfoReqMsg(), answered, pageRequest());
+    net().call(shown_, wire::PVPLeagueSignInfoReqMsg(), answered, silentRefusal());
 }
 
 void SuperLeagueSignPanel::showWindow() {
