@@ -18,12 +18,6 @@ constexpr std::pair<const char*, std::int32_t> purse[] = {{"goldTxt", goods::Dia
                                                           {"staminaTxt", goods::Stamina},
                                                           {"energyTxt", goods::Energy}};
 
-// The text of a currency's count. There is room for seven digits.
-std::string countOf(std::int32_t item) {
-    const std::uint32_t count = BagData::instance().propBag.getItemNum(item);
-    return count < 10'000'000 ? std::to_string(count) : NumberUtil::formatWan(count);
-}
-
 }  // namespace
 
 UserInfoBar::UserInfoBar(ModuleSetup setup) : ModuleControl(std::move(setup)) {
@@ -65,7 +59,8 @@ void UserInfoBar::onOpen() {
 }
 
 void UserInfoBar::showUser() {
-    for (const auto& [field, item] : purse) text(field).setText(countOf(item));
+    for (const auto& [field, item] : purse)
+        text(field).setText(NumberUtil::formatMoney(BagData::instance().propBag.getItemNum(item)));
 }
 
 // `rolling` animates the change.

@@ -16,6 +16,14 @@ std::string NumberUtil::formatWan(std::int64_t number, std::string_view unit) {
     return tenth == 0 ? fmt::format("{}{}", number / wan, unit) : fmt::format("{}.{}{}", number / wan, tenth, unit);
 }
 
+std::string NumberUtil::formatMoney(std::uint32_t amount) {
+    constexpr std::uint32_t wan = 10'000;
+    if (amount < 1000 * wan) return std::to_string(amount);
+    if (amount < wan * wan) return formatWan(amount);
+    if (amount < 10 * wan * wan) return formatWan(amount - amount % wan);
+    return formatWan(amount / wan, "亿");
+}
+
 std::string NumberUtil::chineseDigit(int digit) {
     constexpr std::array digits{"零", "一", "二", "三", "四", "五", "六", "七", "八", "九"};
     return digit >= 0 && digit < int(digits.size()) ? digits[std::size_t(digit)] : "";

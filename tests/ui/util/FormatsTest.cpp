@@ -67,6 +67,10 @@ TEST(Numbers, AreFormatted) {
     const std::pair<std::int64_t, const char*> cases[] = {{9999, "9999"},   {10000, "1万"},   {12345, "1.2万"},
                                                           {19999, "1.9万"}, {120500, "12万"}, {-12345, "-1.2万"}};
     for (const auto& [number, text] : cases) EXPECT_EQ(NumberUtil::formatWan(number), text);
+    const std::pair<std::uint32_t, const char*> amounts[] = {
+        {9'999'999, "9999999"},   {10'009'999, "1000.9万"}, {99'999'999, "9999.9万"},  {124'459'999, "12445万"},
+        {999'999'999, "99999万"}, {1'000'000'000, "10亿"},  {1'249'999'999, "12.4亿"}, {4'294'967'295, "42.9亿"}};
+    for (const auto& [amount, text] : amounts) EXPECT_EQ(NumberUtil::formatMoney(amount), text);
     EXPECT_EQ(NumberUtil::chineseDigit(9) + NumberUtil::chineseDigit(10) + NumberUtil::chineseDigit(-1), "九");
     EXPECT_EQ(NumberUtil::signedText(3) + NumberUtil::signedText(0) + NumberUtil::signedText(-1.5), "+30-1.5");
     EXPECT_EQ(NumberUtil::toFixed(12.345, 1), "12.3");
