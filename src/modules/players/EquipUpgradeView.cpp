@@ -140,6 +140,7 @@ void EquipUpgradeView::showCost(std::int32_t nextLevel, bool rises) {
     text("txtNeedMoney").setTextColour(hasMoney ? themeColour("hi") : themeColour("bad"));
     text("txtSumMoney").setText(std::to_string(money));
     for (const char* name : {"priceIcon", "txtNeedMoney"}) part(name).setVisible(rises);
+    part("plate").setVisible(rises || step_ == Strengthen);  // else it would be empty
     for (HButton* button : {&upBtn_, &addFiveLvBtn_}) button->setUsable(hasMoney && hasMaterial);
 }
 
