@@ -38,12 +38,22 @@ void PlayerMark::show(const MatchPlayerData& player, const MatchTeamData& team) 
     rt::DisplayObject& plate = tag_.part("plate");
     constexpr float behind = 8;
     plate.setWidth(tag_.text("nameTf").x() + tag_.text("nameTf").textWidth() + behind - plate.x());
+    plate_ = {plate.x(), plate.y(), plate.width(), plate.height()};
     tag_.part("mark").setColour(rt::ColourTransform::tint(nameColours[grade]));
 }
 
 void PlayerMark::setWide(bool wide) {
     part("counter").setVisible(wide);
-    tag_.setPosition(0, wide ? -45.f : -38.f);
+    above_ = wide ? 45 : 38;
+}
+
+void PlayerMark::moveTo(rt::Point at, const rt::Rect& picture) {
+    constexpr float margin = 4;
+    setPosition(at.x, at.y);
+    const rt::Point tag{
+        std::clamp(at.x, picture.x + margin - plate_.x, picture.right() - margin - plate_.right()),
+        std::clamp(at.y - above_, picture.y + margin - plate_.y, picture.bottom() - margin - plate_.bottom())};
+    tag_.setPosition(tag.x - at.x, tag.y - at.y);
 }
 
 void PlayerMark::clear() {

@@ -16,10 +16,13 @@ public:
     void showTag();                 // shows the name until releaseTag(), also without the ball
     void releaseTag();
     void clear();  // hides the name at once
-    void moveTo(float x, float y) { setPosition(x, y); }
+    // Moves the mark to the player's position. His name stays inside `picture`, also while he is outside.
+    void moveTo(rt::Point at, const rt::Rect& picture);
 
 private:
     BaseView tag_{"Skin_Game_PlayerTag"};
+    rt::Rect plate_;   // of the name, relative to the tag
+    float above_ = 0;  // distance of the tag above the player's position
     bool hasBall_ = false, isForced_ = false;
     rt::Scope hiding_;
 };
