@@ -54,6 +54,14 @@ private:
         const bool locked = tabs_.tab().isLocked(wanted);
         if (locked) SimpleTips::showTips(lockReason(wanted));
         tabs_.selectTab(locked ? std::max(tabs_.shownIndex(), 0) : wanted);
+        openChild();
+    }
+    // Some functions have a screen of their own, which returns to this one.
+    void openChild() {
+        const std::string_view child =
+            SystemOpenUtil::childModuleId(data() && !returning() ? data()->child : std::string_view());
+        if (child.empty() || child == ModuleIds::LineupModule) return;
+        rt::frames().next(openScope_, [this, child] { leaveFor(child); });  // this screen is still being opened
     }
     // When the player returns to the screen, it shows the last tab again.
     int wantedTab() const {

@@ -5,6 +5,7 @@
 #include "ui/util/SystemOpenUtil.h"
 
 #include <cstdint>
+#include <string>
 #include <utility>
 
 namespace korvale {
@@ -18,11 +19,12 @@ struct LineupTab {
 
     LineupTab(std::int32_t tab = Eleven, PlayerPtr player = {}, bool superLeague = false)
         : tab(tab), player(std::move(player)), superLeague(superLeague) {}
-    LineupTab(const SystemOpenData& function) : LineupTab(function.tab) {}
+    LineupTab(const SystemOpenData& function) : tab(function.tab), child(function.child) {}
 
     std::int32_t tab;
     PlayerPtr player;
-    bool superLeague;  // shows the attributes in that line-up, and locks the other tabs
+    std::string child;         // see SystemOpenData
+    bool superLeague = false;  // shows the attributes in that line-up, and locks the other tabs
 };
 
 }  // namespace korvale
