@@ -7,7 +7,7 @@
 namespace korvale {
 
 void NoticeQueue::add(const std::string& markup, int times, int priority) {
-    passes_[markup] = std::min(times, maxPasses);
+    passes_[markup] = std::max(times, 1);
     int at = int(notices_.size()) - 1;
     while (at >= 0 && notices_[std::size_t(at)].priority < priority) --at;
     if (at < 0) at = std::min(1, int(notices_.size()));

@@ -12,7 +12,6 @@ namespace korvale {
 class NoticeQueue {
 public:
     static constexpr std::size_t maxNotices = 20;
-    static constexpr int maxPasses = 5;
 
     void add(const std::string& markup, int times, int priority);
     const std::string* play();  // the next text to show; null: none

@@ -33,12 +33,12 @@ TEST(NoticeQueue, KeepsTheNewestAndTheCurrentNotice) {
     NoticeQueue queue;
     queue.add("first", 1, 3);
     queue.play();
-    for (int i = 0; i < 1000; ++i) queue.add(std::to_string(i), 1000, 1);
+    for (int i = 0; i < 1000; ++i) queue.add(std::to_string(i), 7, 1);
     EXPECT_EQ(queue.texts().size(), NoticeQueue::maxNotices);
     EXPECT_THAT(queue.texts(), testing::IsSupersetOf({"first", "999"}));
     int passes = 0;
     for (queue.endPass(); queue.play(); queue.endPass()) ++passes;
-    EXPECT_LE(passes, int(NoticeQueue::maxNotices) * NoticeQueue::maxPasses);
+    EXPECT_EQ(passes, int(NoticeQueue::maxNotices - 1) * 7);
 }
 
 TEST(RollNotice, HidesItsLineAfterTheLastNotice) {
