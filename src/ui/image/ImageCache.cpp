@@ -18,15 +18,36 @@ constexpr std::chrono::hours maxAge{24};
 // Most images have been drawn by then, and their decoded pixels can be released.
 constexpr std::chrono::seconds pixelLifetime{1};
 
-// Pixels per design unit: 2 as in the bundles, 1 for backgrounds.
-float densityOf(const std::string& path) {
-    return path.starts_with("imgAssets/bg/") ? 1 : 2;
+bool isBackground(const std::string& path) {
+    return path.starts_with("imgAssets/bg/");
+}
+
+// Backgrounds of 1280 by 720 pixels are stored in square textures of this size: the right columns, which don't fit, are
+// the rows from 721 on.
+constexpr int foldedSize = 1024;
+
+rt::ImagePtr unfoldBackground(const rt::Image& texture) {
+    constexpr int width = 1280, height = 720, firstRow = 721;
+    const auto background = std::make_shared<rt::Image>(width, height, texture.format(), texture.density());
+    background->copy(texture, {0, 0, foldedSize, height}, {0, 0});
+    const std::span<const std::uint8_t> from = texture.pixels();
+    const std::span<std::uint8_t> to = background->writablePixels();
+    const auto pixel = [](int x, int y, int rowLength) { return std::size_t(y * rowLength + x) * 4; };
+    for (int x = foldedSize; x < width; ++x)
+        for (int y = 0; y < height; ++y)
+            std::ranges::copy(from.subspan(pixel(y, firstRow + x - foldedSize, foldedSize), 4),
+                              to.subspan(pixel(x, y, width)).begin());
+    return background;
 }
 
 // Backgrounds may be texture files.
 rt::ImagePtr decodeFile(const rt::Data& file, const std::string& path) {
-    if (rt::textOf(file).starts_with("ATF")) return tarn::AtfData(file, path).toImage(densityOf(path));
-    return rt::Image::decode(file, densityOf(path));
+    const float density = isBackground(path) ? 1 : 2;  // pixels per design unit: 2 as in the bundles
+    if (!rt::textOf(file).starts_with("ATF")) return rt::Image::decode(file, density);
+    rt::ImagePtr texture = tarn::AtfData(file, path).toImage(density);
+    const bool isFolded =
+        isBackground(path) && texture->pixelWidth() == foldedSize && texture->pixelHeight() == foldedSize;
+    return isFolded ? unfoldBackground(*texture) : texture;
 }
 
 }  // namespace

@@ -12,7 +12,10 @@ constexpr float normalShare = 96 / 121.f;  // of a wide picture's width: the par
 MoodPortrait::MoodPortrait(rt::Picture& place, Size size) : place_(place), size_(size) {}
 
 void MoodPortrait::show(const std::string& icon, std::string_view mood) {
-    if (icon == icon_ && mood == mood_ && place_.image()) return;
+    if (icon == icon_ && mood == mood_ && place_.image()) {
+        if (isNormal_) showNormal();  // loads the image if that has failed
+        return;
+    }
     loading_.end();
     if (icon != icon_) normal_.clear();
     icon_ = icon;
@@ -27,6 +30,7 @@ void MoodPortrait::show(const std::string& icon, std::string_view mood) {
 }
 
 void MoodPortrait::showNormal() {
+    isNormal_ = true;
     if (size_ == Size::Wide) {
         place_.setBox(rt::Point{width_ * normalShare, height_});
         place_.setX(x_ + width_ * (1 - normalShare) / 2);
@@ -35,6 +39,7 @@ void MoodPortrait::showNormal() {
 }
 
 void MoodPortrait::showMood(const rt::ImagePtr& image) {
+    isNormal_ = false;
     normal_.clear();
     rt::ImageRegion shown(image);
     if (size_ == Size::Normal) {

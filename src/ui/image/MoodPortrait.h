@@ -28,6 +28,7 @@ private:
     const float x_ = place_.x(), width_ = place_.width(), height_ = place_.height();
     PictureSlot normal_{place_};
     std::string icon_, mood_;
+    bool isNormal_ = false;  // shows the normal portrait, or its placeholder
     rt::Scope loading_;
 };
 

@@ -5,6 +5,7 @@
 #include "runtime/net/UrlLoader.h"
 #include "runtime/skin/Library.h"
 #include "ui/image/ImageCache.h"
+#include "ui/image/MoodPortrait.h"
 #include "ui/image/PictureSlot.h"
 
 #include <gtest/gtest.h>
@@ -90,6 +91,27 @@ TEST_F(ImageCacheTest, BackgroundsMayBeTextureFiles) {
     EXPECT_EQ(load("imgAssets/bg/b.atf"), 0);
 }
 
+// The columns that don't fit into the square texture are stored as rows.
+TEST_F(ImageCacheTest, BackgroundsInSquareTexturesAreUnfolded) {
+    constexpr int side = 1024;
+    rt::Data file{'A', 'T', 'F', 0, 0, 0, 0, 10, 10, 1};
+    file.resize(file.size() + side * side * 4, 255);
+    const auto mark = [&](int x, int y, std::uint8_t red) { file[10 + std::size_t(y * side + x) * 4 + 2] = red; };
+    mark(1023, 719, 1);
+    mark(0, 721, 2);
+    mark(719, 721, 3);
+    mark(5, 976, 4);
+    zone.write("imgAssets/bg/a.atf", file);
+    EXPECT_EQ(load("imgAssets/bg/a.atf"), 1280);
+    const rt::ImagePtr image = images.find("imgAssets/bg/a.atf");
+    ASSERT_EQ(image->pixelHeight(), 720);
+    const auto red = [&](int x, int y) { return int(image->pixels()[std::size_t(y * 1280 + x) * 4]); };
+    EXPECT_EQ(red(1023, 719), 1);
+    EXPECT_EQ(red(1024, 0), 2);
+    EXPECT_EQ(red(1024, 719), 3);
+    EXPECT_EQ(red(1279, 5), 4);
+}
+
 TEST_F(ImageCacheTest, OldFilesInTheCacheAreUpdated) {
     const auto age = [&](const rt::Folder& folder, int days) {
         std::filesystem::last_write_time(*folder.path("a.png"),
@@ -160,6 +182,18 @@ TEST_F(ImageCacheTest, CellsShowAPlaceholderForMissingImages) {
     zone.write("a.png", png(3));
     inCell.show("a.png");
     EXPECT_TRUE(until([&] { return cell.image().pixels.width == 3; }));
+
+    // Portraits are loaded again, too.
+    MoodPortrait face(cell, MoodPortrait::Size::Normal);
+    for (const std::string player : {"b", "c"}) {
+        const char* mood = player == "b" ? "" : "warm";
+        cell.setImage({});
+        face.show(player, mood);
+        EXPECT_TRUE(until([&] { return bool(cell.image()); }));
+        zone.write("imgAssets/player/big/" + player + ".png", png(5));
+        face.show(player, mood);
+        EXPECT_TRUE(until([&] { return cell.image().pixels.width == 5; })) << player;
+    }
 }
 
 }  // namespace
