@@ -52,6 +52,7 @@ void SelectView::setSelectedRows(std::vector<int> rows) {
 
 void SelectView::setRows(std::vector<Row> rows) {
     for (int& own : selected_) {
+        if (std::size_t(own) >= this->rows().size()) continue;  // selected before the rows were set
         const std::string& key = this->rows()[std::size_t(own)].key;
         if (!key.empty()) own = int(std::ranges::find(rows, key, &Row::key) - rows.begin());
     }

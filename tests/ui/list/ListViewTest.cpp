@@ -109,8 +109,9 @@ TEST(SelectView, SelectionsFollowTheirRows) {
     TestScreen game;
     SelectView list({200, 500});
     list.registerRow<Match>("match", [](Match&, int) {});
+    list.setSelectedRows({1, 3, 7});
     list.setRows(std::vector<ListView::Row>(5, {100, "match"}));
-    list.setSelectedRows({1, 3});
+    EXPECT_EQ(list.selectedRows(), (std::vector{1, 3})) << "selected before the rows were set";
     list.removeRow(1);
     EXPECT_EQ(list.selectedRows(), std::vector{2});
     list.insertRow(0, {100, "match"});
