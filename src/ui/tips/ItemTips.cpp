@@ -44,17 +44,18 @@ public:
         text("txtName").setText(fullName(propId));
         text("txtNum").setText(std::to_string(options.count));
         showWays(propId, options.leadsFrom);
-        const bool hasValues = options.description.empty() && showValues(EquipConfig::instance().getConfig(propId));
+        const bool isDescribed = !options.description.empty();
+        const bool hasValues = showValues(isDescribed ? nullptr : EquipConfig::instance().getConfig(propId));
         text("txtContent")
-            .setMarkup(hasValues                      ? ""
-                       : !options.description.empty() ? options.description
-                       : places_.empty()              ? describeProp(propId)
-                                                      : about(propId));  // the buttons are below it
+            .setMarkup(isDescribed       ? options.description
+                       : hasValues       ? ""
+                       : places_.empty() ? describeProp(propId)
+                                         : about(propId));  // the buttons are below it
         LayerManager::instance().addToLayer(options.layerName, content().shared_from_this());
     }
 
 private:
-    // Shows a plate for each attribute of a piece of equipment.
+    // Shows a plate for each attribute of a piece of equipment; null: none. Returns whether there are any.
     bool showValues(const EquipConfigInfo* equip) {
         constexpr std::size_t plates = 3;
         std::size_t shown = 0;

@@ -1,4 +1,8 @@
+#include "data/device/TestDevice.h"
 #include "data/tables/Load.h"
+#include "runtime/net/UrlLoader.h"
+#include "ui/TestHud.h"
+#include "ui/image/ImageCache.h"
 #include "ui/tips/ItemTips.h"
 
 #include <gtest/gtest.h>
@@ -20,4 +24,20 @@ TEST(ItemTips, DescribeGoodsOfEachKind) {
         {32, "\n    射门:1              传球:2              力量:3          \n    扑救:4          "},
         {99, ""}};
     for (const auto& [id, text] : cases) EXPECT_EQ(ItemTips::describeProp(id), text) << id;
+}
+
+TEST(ItemTips, ADescriptionReplacesTheAttributes) {
+    TestHud game;
+    TestDevice device;
+    rt::UrlLoader loader{game.frames};
+    ImageCache images;
+    GameTables tables;
+    load(&EquipConfig::parseEquips, "e", "<e id='31' shooting='120' power='45'/>");
+    ItemTips tips;
+    ItemTips::show(31);
+    const rt::Container& tip = *game.director.getLayer(layer::pop).findAs<rt::Container>("ItemDescView");
+    EXPECT_TRUE(tip.find("value1")->visible());
+    ItemTips::show(31, {.description = "为新秀打造"});
+    EXPECT_FALSE(tip.find("value1")->visible());
+    EXPECT_TRUE(tip.find("ground")->visible());
 }
