@@ -15,10 +15,11 @@ TEST(LanguageConfig, PlaceholdersTakeArgumentsInOrderOfAppearance) {
         Args args;
         const char* filled;
     } cases[] = {
-        {"{0}-{1}", {"2", "1"}, "2-1"}, {"{0}-{1}", {"2,1"}, "2-1"},  // a comma separates arguments
-        {"{1}:{0}", {"a", "b"}, "a:b"},                               // numbers are ignored
-        {"{0}{0}", {"a", "b"}, "ab"},   {"{0}+{1}", {"a"}, "a+"},    {"{0}", {}, "{0}"},
-        {"{}{ab}{", {"a"}, "{}{ab}{"},  {"{级}!", {"a"}, "a!"},      {"{0}+{1}", {"{1}", "b"}, "{1}+b"},
+        {"{0}-{1}", {"2", "1"}, "2-1"},  {"{0}-{1}", {"2,1"}, "2-1"},  // a comma separates arguments
+        {"{1}:{0}", {"a", "b"}, "a:b"},                                // numbers are ignored
+        {"{0}{0}", {"a", "b"}, "ab"},    {"{0}+{1}", {"a"}, "a+"},    {"{0}", {}, "{0}"},
+        {"{}{ab}{", {"a"}, "{}{ab}{"},   {"{级}!", {"a"}, "a!"},      {"{0}+{1}", {"{1}", "b"}, "{1}+b"},
+        {"{0}!", {"[红]星"}, "[红]星!"},
     };
     for (const auto& c : cases) EXPECT_EQ(LanguageConfig::fillPlaceholders(c.text, c.args), c.filled) << c.text;
 }

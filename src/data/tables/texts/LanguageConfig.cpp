@@ -5,6 +5,8 @@
 
 #include <fmt/ranges.h>
 
+#include <ranges>
+
 namespace korvale {
 
 std::vector<std::string_view> placeholdersOf(std::string_view text) {
@@ -46,7 +48,8 @@ std::string LanguageConfig::getHtmlText(std::int32_t id, std::span<const std::st
 std::string LanguageConfig::fillPlaceholders(std::string text, std::span<const std::string> args) {
     if (args.empty()) return text;
     const std::string joined = fmt::format("{}", fmt::join(args, ","));
-    const auto values = rows::parts(joined);
+    std::vector<std::string_view> values;
+    for (const auto value : std::views::split(joined, ',')) values.emplace_back(value.begin(), value.end());
     const std::string original = text;
     const auto places = placeholdersOf(original);
     std::size_t from = 0;  // after the last inserted argument, which may contain a placeholder itself
