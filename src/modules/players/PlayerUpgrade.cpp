@@ -18,8 +18,8 @@ void report(GrowthStep step, const PlayerInfo& player) {
         const std::string& name = player.config.name;
         UsageNotifier::e().onEvent.emit(event, reached.empty() ? name : name + ":" + reached);
     };
-    const auto nameOf = [](const auto& names, std::int32_t number) {
-        return number >= 0 && std::size_t(number) < names.size() ? std::string(names[std::size_t(number)]) : "";
+    const auto nameOf = [](const auto& names, std::int32_t number) {  // the first name is that of number 1
+        return number > 0 && std::size_t(number) <= names.size() ? std::string(names[std::size_t(number) - 1]) : "";
     };
     switch (step) {
         case GrowthStep::Level:
