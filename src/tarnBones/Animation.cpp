@@ -256,7 +256,17 @@ void Animation::clearShadowEffect() {
     for (const auto& [type, worn] : equipment_) worn.animation->clearShadowEffect();
 }
 
+bool Animation::leavesShadows() const {
+    return shadowsLeft_ > 0 || std::ranges::any_of(equipment_ | std::views::values, [](const Equipment& worn) {
+               return worn.animation->leavesShadows();
+           });
+}
+
 void Animation::ageShadows(float millis) {
+    if (!leavesShadows()) return;
+    settleNow();  // new shadows use the positions in this frame, not in the last one
+    if (!equipment_.empty())
+        for (const AnimationData::Layer& layer : data_->getEquipLayer(moment_)) attachEquipment(layer);
     for (const auto& [type, worn] : equipment_) worn.animation->ageShadows(millis);
     if (shadowsLeft_ == 0) return;
     for (Shadow& shadow : shadows_) shadow.age += millis;
@@ -265,7 +275,6 @@ void Animation::ageShadows(float millis) {
     sinceShadow_ += millis;
     if (sinceShadow_ < float(shadowGap_) || int(shadows_.size()) >= shadowsLeft_) return;
     sinceShadow_ = 0;
-    settleNow();  // uses the position in this frame, not in the last one
     const auto reference = shadowReference_.lock();
     shadows_.push_back({transform(), moment_, reference ? rt::Point{reference->x(), reference->y()} : rt::Point{}});
 }

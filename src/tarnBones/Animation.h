@@ -91,6 +91,7 @@ private:
     void playFrameSound();
     bool checkHinder(rt::Point point) const;
     rt::Rect withEquipment(rt::Rect own) const;
+    bool leavesShadows() const;  // itself or its equipment
     void ageShadows(float millis);
     void writeShadows(FrameBatches& frame);
     bool wears(const Animation& other) const;

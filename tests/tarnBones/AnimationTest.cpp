@@ -9,6 +9,8 @@
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 
+#include <set>
+
 namespace korvale::tarn {
 namespace {
 
@@ -118,6 +120,19 @@ TEST_F(AnimationTest, ShadowsFadeCompletely) {
         EXPECT_EQ(last, 2 * animations);
         EXPECT_EQ(figure.numShadow(), 0);
     }
+}
+
+TEST_F(AnimationTest, ShadowsStartBehindTheFigureAndItsEquipment) {
+    Animation& figure = tree.stage.make<Animation>(data);
+    figure.addAnimationByType(2, std::make_shared<Animation>(data));
+    frame(0);
+    figure.setPosition(200, 100);
+    figure.setShadowEffect(1, 0, 1000);
+    const auto quads = frame(0.04);
+    EXPECT_EQ(quads.size(), 8u);
+    std::set<std::pair<float, float>> places;
+    for (const ShaderPrograms::Quad& quad : quads) places.emplace(quad.scaled[2], quad.scaled[3]);
+    EXPECT_EQ(places.size(), 2u) << "one for the figure, one for the equipment";
 }
 
 TEST_F(AnimationTest, ShadowsMoveWithTheirReference) {
