@@ -268,19 +268,19 @@ TEST_F(RichModelSyncTest, ClientAndServerAgreeAfterSquadChanges) {
              Row{"a breakthrough", grow(GrowthStep::Surmount)},
              Row{"shoes taken off",
                  [&](Done done) {
-                     Outfits::instance().change(Outfits::Kind::Equip, first(), {{4, "", first()->getEquipAt(4)->id}},
+                     Outfits::instance().change(Outfits::Kind::Equip, first(), {4, "", first()->getEquipAt(4)->id},
                                                 done);
                  }},
              Row{"the best equipment",
                  [&](Done done) {
-                     Outfits::instance().change(Outfits::Kind::Equip, first(),
-                                                Outfits::best(*first(), Outfits::Kind::Equip), done);
+                     Outfits::instance().changeAll(Outfits::Kind::Equip, first(),
+                                                   Outfits::best(*first(), Outfits::Kind::Equip), done);
                  }},
              Row{"another one's card",
                  [&](Done done) {
                      const PlayerPtr other = FormationData::instance().lineup().players.back();
                      Outfits::instance().change(Outfits::Kind::AdCard, first(),
-                                                {{1, other->cards[0]->id, first()->cards[1]->id}}, done);
+                                                {1, other->cards[0]->id, first()->cards[1]->id}, done);
                  }},
              Row{"a player who leaves", [&](Done done) { Recycling::instance().recycle(free(false), done); }},
              Row{"somebody who plays in the super league alone",
@@ -346,7 +346,7 @@ TEST_F(RichModelSyncTest, ClientAndServerAgreeAfterRandomActionsAndErrors) {
              const auto choices = Outfits::choices(*player, Outfits::Kind::Equip, place);
              const GearPiece worn = Outfits::worn(*player, Outfits::Kind::Equip, place);
              const std::string up = choices.empty() || below(3) == 0 ? "" : choices[below(choices.size())].id();
-             Outfits::instance().change(Outfits::Kind::Equip, player, {{place, up, worn ? worn.id() : ""}}, done);
+             Outfits::instance().change(Outfits::Kind::Equip, player, {place, up, worn ? worn.id() : ""}, done);
          }},
         {wire::ScoutReqMsg::descriptor(),
          [&](auto& done) {

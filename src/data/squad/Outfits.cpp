@@ -18,6 +18,8 @@ namespace {
 // best() compares equipment by these attributes, one for each slot.
 constexpr std::array mainAttributes{Attr::Help, Attr::Shooting, Attr::Inter, Attr::Speed};
 
+constexpr std::int32_t equipType = 0, cardType = 1;  // in requests
+
 double inPercent(double share) {
     return std::round(share * 10000) / 100;
 }
@@ -62,9 +64,19 @@ std::vector<GearValue> GearPiece::values(const PlayerInfo* wearer, std::int32_t 
     return values;
 }
 
-void Outfits::change(Kind kind, const PlayerPtr& player, const std::vector<Change>& changes, Done done) {
+// The request contains the type, except for a single piece of equipment.
+void Outfits::change(Kind kind, const PlayerPtr& player, const Change& change, Done done) {
+    send(kind == Kind::AdCard ? std::optional(cardType) : std::nullopt, kind, player, {change}, std::move(done));
+}
+
+void Outfits::changeAll(Kind kind, const PlayerPtr& player, const std::vector<Change>& changes, Done done) {
+    send(kind == Kind::AdCard ? cardType : equipType, kind, player, changes, std::move(done));
+}
+
+void Outfits::send(std::optional<std::int32_t> type, Kind kind, const PlayerPtr& player,
+                   const std::vector<Change>& changes, Done done) {
     wire::PlayerAdditionGoodsReqMsg request;
-    request.set_msg_type(kind == Kind::AdCard ? 1 : 0);
+    if (type) request.set_msg_type(*type);
     for (const Change& change : changes) {
         wire::ChangeAdditionGoodsMsg& entry = *request.add_un_id_goods();
         entry.set_up(change.up);

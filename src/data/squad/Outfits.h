@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -58,7 +59,8 @@ public:
         friend bool operator==(const Change&, const Change&) = default;
     };
 
-    void change(Kind kind, const PlayerPtr& player, const std::vector<Change>& changes, Done done = {});
+    void change(Kind kind, const PlayerPtr& player, const Change& change, Done done = {});
+    void changeAll(Kind kind, const PlayerPtr& player, const std::vector<Change>& changes, Done done = {});
 
     static GearPiece worn(const PlayerInfo& player, Kind kind, std::int32_t place);
     // All pieces of the club for a slot, the worn one first. Free equipment comes before that of other players, free
@@ -70,6 +72,8 @@ public:
     static std::vector<Change> best(const PlayerInfo& player, Kind kind);
 
 private:
+    void send(std::optional<std::int32_t> type, Kind kind, const PlayerPtr& player, const std::vector<Change>& changes,
+              Done done);
     static void wear(const PlayerPtr& player, Kind kind, const Change& change);
 };
 

@@ -111,7 +111,7 @@ void ServerLogin::logIn() {
     GameSDK& sdk = GameSDK::instance();
     wire::LoginReqMsg request;
     request.set_session(sdk.loginInfo.accountID);
-    request.set_imei(sdk.deviceId());
+    if (const std::string device = sdk.deviceId(); !device.empty()) request.set_imei(device);
     request.set_platform(sdk.PlatformName());
     request.set_zone(zone_.zoneId);
     net().call(attempt_, request,

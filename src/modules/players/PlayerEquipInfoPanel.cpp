@@ -32,6 +32,12 @@ void showValue(rt::TextField& field, const std::string& value, const std::string
     }
 }
 
+Done guideAfterwards(Kind kind) {
+    return [kind](Outcome outcome) {
+        if (outcome.succeeded() && kind == Kind::AdCard) triggerGuide(GuideTrigger::CardWorn);
+    };
+}
+
 }  // namespace
 
 PlayerEquipInfoPanel::PlayerEquipInfoPanel()
@@ -169,14 +175,12 @@ void PlayerEquipInfoPanel::replace() {
 }
 
 void PlayerEquipInfoPanel::change(const std::string& up) {
-    wear(kind_, player_, {{place_, up, worn_ ? worn_.id() : ""}});
+    Outfits::instance().change(kind_, player_, {place_, up, worn_ ? worn_.id() : ""}, guideAfterwards(kind_));
     close();
 }
 
-void PlayerEquipInfoPanel::wear(Kind kind, const PlayerPtr& player, const std::vector<Outfits::Change>& changes) {
-    Outfits::instance().change(kind, player, changes, [kind](Outcome outcome) {
-        if (outcome.succeeded() && kind == Kind::AdCard) triggerGuide(GuideTrigger::CardWorn);
-    });
+void PlayerEquipInfoPanel::wearAll(Kind kind, const PlayerPtr& player, const std::vector<Outfits::Change>& changes) {
+    Outfits::instance().changeAll(kind, player, changes, guideAfterwards(kind));
 }
 
 void PlayerEquipInfoPanel::grow(EquipUpgradeView::Step step) {

@@ -17,7 +17,7 @@ public:
     PlayerEquipInfoPanel();
 
     void show(const PlayerPtr& player, Outfits::Kind kind, std::int32_t place);
-    static void wear(Outfits::Kind kind, const PlayerPtr& player, const std::vector<Outfits::Change>& changes);
+    static void wearAll(Outfits::Kind kind, const PlayerPtr& player, const std::vector<Outfits::Change>& changes);
 
 private:
     void onOpen() override;

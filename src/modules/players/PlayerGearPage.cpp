@@ -69,7 +69,7 @@ void PlayerGearPage::dress() {
     for (const Kind kind : {Kind::AdCard, Kind::Equip}) {
         const auto better = Outfits::best(*player_, kind);
         if (better.empty()) continue;
-        PlayerEquipInfoPanel::wear(kind, player_, better);
+        PlayerEquipInfoPanel::wearAll(kind, player_, better);
         changes = true;
     }
     if (!changes) SimpleTips::showTips("没有更合适的装备了");

@@ -3,6 +3,7 @@
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
 #include "data/squad/FormationData.h"
+#include "data/squad/Outfits.h"
 
 #include "team.pb.h"
 
@@ -159,6 +160,20 @@ TEST_F(FormationDataTest, UpgradesApplyTheirCosts) {
     EXPECT_THAT(news, ElementsAre("1 to 51"));
     EXPECT_FALSE(squad.setStar("card", 2));
     EXPECT_TRUE(squad.setStar("a", 2));
+}
+
+TEST_F(FormationDataTest, OnlyChangesOfSingleEquipmentOmitTheTypeOfGear) {
+    const PlayerPtr player = enter().findPlayer("a");
+    using Kind = Outfits::Kind;
+    const auto type = [&](auto change) {
+        EXPECT_TRUE(outcomeOf(change).succeeded());
+        const auto& request = dynamic_cast<const wire::PlayerAdditionGoodsReqMsg&>(*asked);
+        return request.has_msg_type() ? request.msg_type() : -1;
+    };
+    Outfits& outfits = Outfits::instance();
+    EXPECT_EQ(type([&](Done done) { outfits.change(Kind::Equip, player, {1, "", ""}, done); }), -1);
+    EXPECT_EQ(type([&](Done done) { outfits.changeAll(Kind::Equip, player, {{1, "", ""}}, done); }), 0);
+    EXPECT_EQ(type([&](Done done) { outfits.change(Kind::AdCard, player, {1, "", ""}, done); }), 1);
 }
 
 TEST_F(FormationDataTest, SuperLeagueHasItsOwnLineupAndCondition) {

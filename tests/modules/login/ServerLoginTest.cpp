@@ -96,6 +96,7 @@ TEST(ServerLogin, LogsInWithTheAccountFromTheCheck) {
     EXPECT_TRUE(client.until([&] { return client.request.has_session(); }));
     EXPECT_EQ(client.request.session(), "t0ken");
     EXPECT_EQ(client.request.zone(), 7);
+    EXPECT_FALSE(client.request.has_imei()) << "the device has no id";
     const std::string log = client.helper->take();
     for (const char* step : {"AuthURL:", "httpLoginCallback error:false", "IP:127.0.0.1 Port:", "connectHandler end"})
         EXPECT_THAT(log, testing::HasSubstr(step));
