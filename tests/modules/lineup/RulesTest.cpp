@@ -46,6 +46,7 @@ TEST_F(LineupRules, AllowsThreeSubstitutionsAndNoReturn) {
     EXPECT_EQ(match.substitute(squad[14], 4), Outcome::Changed);
     EXPECT_EQ(match.remaining(), 0);
     EXPECT_EQ(match.substitute(squad[15], 5), Outcome::NoneLeft);
+    EXPECT_EQ(match.substitute(squad[15], 0), Outcome::NoneLeft) << "whatever the position";
     EXPECT_EQ(match.substitute(squad[4], 4), Outcome::Changed) << "undone before it was confirmed";
     EXPECT_EQ(match.remaining(), 1);
 

@@ -31,10 +31,10 @@ std::int32_t Substitutions::remaining() const {
 
 Substitutions::Outcome Substitutions::substitute(const PlayerPtr& in, std::size_t slot) {
     const auto row = std::ranges::find(bench_, in, &BenchInfo::player);
-    if (row == bench_.end() || !players_[slot] || row->isRest) return Outcome::Impossible;
-    if (players_[slot]->config.pos != in->config.pos) return Outcome::Impossible;
+    if (row == bench_.end()) return Outcome::Impossible;
     if (remaining() < 1 && !rt::contains(confirmed_, in))
         return Outcome::NoneLeft;  // players who were on the pitch at the last confirmation may return
+    if (row->isRest || !players_[slot] || players_[slot]->config.pos != in->config.pos) return Outcome::Impossible;
     std::swap(players_[slot], row->player);
     rate();
     return Outcome::Changed;
