@@ -16,8 +16,8 @@
 #include "protocol/Net.h"
 #include "runtime/Frames.h"
 #include "runtime/base/Log.h"
-#include "runtime/display/Stage.h"
 #include "ui/guide/GuideTrigger.h"
+#include "ui/module/PopLayerManager.h"
 
 #include "match.pb.h"
 
@@ -48,6 +48,7 @@ MatchPlayManager::~MatchPlayManager() = default;
 
 void MatchPlayManager::prepare(std::function<void()> done) {
     request_.end();
+    screenLock_.end();
     guide_.reset();
     game_.reset();
     curtain_.reset();
@@ -101,21 +102,26 @@ void MatchPlayManager::startPlayback(const wire::BattleProcessRspMsg& answer, co
 
 void MatchPlayManager::playNewbieMatch(std::function<void()> done) {
     prepare(std::move(done));
+    rt::Container& screens = LayerManager::instance().getLayerByName(layer::modules);
+    screens.setInteractive(false);
+    screenLock_.atEnd([kept = screens.shared_from_this()] { kept->setInteractive(true); });
     prepareFirstMatch();
 }
 
 void MatchPlayManager::prepareFirstMatch() {
     FirstMatch::prepareLineup(rt::bound(request_, [this](Outcome outcome) {
         if (outcome.succeeded()) return beginFirstMatch();
-        // After a refusal, waits for the tap that closes the error message.
-        if (outcome.isRefusal())
-            rt::stage().pressed.once(request_, [this](rt::PointerEvent&) { prepareFirstMatch(); });
+        // After a refusal, waits until the player has closed the error message.
+        PopLayerManager& panels = PopLayerManager::instance();
+        if (outcome.isRefusal() && panels.covered())
+            panels.coveredChanged.once(request_, [this](bool) { prepareFirstMatch(); });
         else
             rt::frames().after(request_, Net::firstRetryPause, [this] { prepareFirstMatch(); });
     }));
 }
 
 void MatchPlayManager::beginFirstMatch() {
+    PopLayerManager::instance().closeAll();  // the guide only points at parts that no panel covers
     try {
         begin(FirstMatch::build());
         guide_ = std::make_unique<FirstMatchGuide>(*game_);
@@ -161,6 +167,7 @@ void MatchPlayManager::complete() {
     if (game_) triggerGuide(GuideTrigger::MatchEnded);
     guide_.reset();
     game_.reset();
+    screenLock_.end();
     curtain_.reset();
     gains_.reset();
     if (const auto done = std::exchange(done_, nullptr)) done();

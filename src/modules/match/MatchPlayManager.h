@@ -46,7 +46,8 @@ public:
         isReplay_ = true;
     }
 
-    // The first match of the tutorial; see FirstMatch. Repeats the request for its line-up until it succeeds.
+    // The first match of the tutorial; see FirstMatch. Repeats the request for its line-up until it succeeds. Until the
+    // end of the match, the screens take no input.
     void playNewbieMatch(std::function<void()> done);
 
     const ResultSummary& result() const { return result_; }  // of the last match; all 0 if unknown
@@ -72,7 +73,7 @@ private:
     std::unique_ptr<Curtain> curtain_;
     std::unique_ptr<MatchGame> game_;
     std::unique_ptr<FirstMatchGuide> guide_;  // only for the first match
-    rt::Scope request_;
+    rt::Scope screenLock_, request_;
 };
 
 }  // namespace korvale
