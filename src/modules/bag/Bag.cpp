@@ -309,14 +309,16 @@ private:
         const std::int32_t chipId = pieces.goods.srcID;
         const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(chipId);
         if (!chip) return;
-        CountPanel::ask(openScope_,
-                        {.action = "合成",
-                         .goods = chipId,
-                         .note = pieces.heldText() + missingPiecesText(*chip, pieces.goods.num),
-                         .currency = goods::Euro,
-                         .price = [euro = chip->consumeEuro](int) { return std::int64_t(euro); },
-                         .isPaid = true},
-                        [this, chipId, euro = chip->consumeEuro](int) { return compoundNow(chipId, euro); });
+        CountPanel::ask(
+            openScope_,
+            {.action = "合成",
+             .goods = chipId,
+             .note = pieces.heldText() + missingPiecesText(*chip, pieces.goods.num),
+             .currency = goods::Euro,
+             .price = [euro = chip->consumeEuro](int) { return std::int64_t(euro); },
+             .isPaid = true,
+             .guide = BagData::instance().canCompound(chipId) ? GuideTrigger::WholePlayer : GuideTrigger::Nothing},
+            [this, chipId, euro = chip->consumeEuro](int) { return compoundNow(chipId, euro); });
     }
     bool compoundNow(std::int32_t chipId, std::int32_t euro) {
         BagData& bags = BagData::instance();

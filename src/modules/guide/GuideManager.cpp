@@ -265,9 +265,16 @@ void GuideManager::say(const GuideAction& line) {
 }
 
 void GuideManager::press(const GuideAction& action) {
-    if (const auto part = find(action.name)) return pointer_.press(part, action.tip);
-    rt::logWarning("guide: part {} not found", action.name);
-    finish();
+    const auto part = find(action.name);
+    if (!part) {
+        rt::logWarning("guide: part {} not found", action.name);
+        return finish();
+    }
+    const bool speaks = action.id != 0 && !isRepeat_;
+    pointer_.press(part, speaks ? 0 : action.tip);
+    if (!speaks) return;
+    run_.atEnd([this] { dialog_.hide(); });
+    dialog_.show(action.id, rt::bound(run_, [this, part, tip = action.tip] { pointer_.press(part, tip); }));
 }
 
 // Finds a part in the view that triggered the step, then in that view's ancestors; without such a view, in all visible

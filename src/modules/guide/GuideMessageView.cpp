@@ -91,6 +91,7 @@ void GuideMessageView::showSpeaker(std::int32_t head, bool compact) {
 }
 
 void GuideMessageView::appear(const std::string& markup, std::optional<float> dim) {
+    open_ = !dim;
     const std::string words = fillGuideText(markup, UserData::instance().userInfo.name, nameOfPlayer);
     normal_.setMarkup(words);
     compact_.setMarkup(words);
@@ -101,20 +102,30 @@ void GuideMessageView::appear(const std::string& markup, std::optional<float> di
     content().setAlpha(0);
     content().setPosition(hiddenX, 0);
     rt::tweens().to(talk_, content(), showTime, {{Property::X, 0}, {Property::Alpha, 1}},
-                    {.onEnd = [blocker = GuideMaskShape::hold()]() mutable { blocker.reset(); }});
+                    {.onEnd = [blocker = blockInput()]() mutable { blocker.reset(); }});
+}
+
+// Blocks taps while the box moves, unless the screen stays usable.
+std::shared_ptr<void> GuideMessageView::blockInput() const {
+    return open_ ? nullptr : GuideMaskShape::hold();
 }
 
 void GuideMessageView::uncover(const rt::Rect& area) {
     constexpr float margin = 48;  // for the flags above a highlighted part
     const rt::Rect box = part("box2").boundsIn(LayerManager::instance().getLayerByName(layer::top));
-    if (part("box2").visible() && area.bottom() > box.y) content().setY(std::min(0.f, area.y - margin - box.bottom()));
+    const float right = box.right() - content().x();  // when the box has moved in
+    if (part("box2").visible() && area.bottom() > box.y && area.x < right)
+        content().setY(std::min(0.f, area.y - margin - box.bottom()));
 }
 
 void GuideMessageView::close() {
     talk_.end();
     dim_->clear();
     rt::tweens().to(talk_, content(), hideTime, {{Property::X, hiddenX}, {Property::Alpha, 0}},
-                    {.onEnd = [this, blocker = GuideMaskShape::hold()] { closed(); }});
+                    {.onEnd = [this, blocker = blockInput()]() mutable {
+                        blocker.reset();  // so that the guide finds what follows uncovered
+                        closed();
+                    }});
 }
 
 void GuideMessageView::closed() {

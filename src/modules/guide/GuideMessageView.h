@@ -32,6 +32,7 @@ private:
     void speak(const GuideMessageVo& message);
     void appear(const std::string& markup, std::optional<float> dim);  // without `dim` the screen stays usable
     void showSpeaker(std::int32_t head, bool compact);
+    std::shared_ptr<void> blockInput() const;
     void close();
     void closed();
 
@@ -41,7 +42,7 @@ private:
     std::shared_ptr<rt::Shape> dim_ = rt::make<rt::Shape>();
     std::function<void()> done_;
     std::int32_t next_ = 0;
-    bool tapCloses_ = true;
+    bool tapCloses_ = true, open_ = false;
     rt::Scope talk_;  // the current line
 };
 

@@ -23,6 +23,10 @@ GuideAction sayText(std::string_view text) {
 GuideAction press(std::string_view part, std::int32_t tip = 0) {
     return {Kind::Press, 0, part, tip};
 }
+// The line must leave the screen usable. The tip follows when the line has closed.
+GuideAction sayAndPress(std::int32_t line, std::string_view part, std::int32_t tip) {
+    return {Kind::Press, line, part, tip};
+}
 GuideAction look(std::string_view part, std::int32_t tip) {
     return {Kind::Look, 0, part, tip};
 }
@@ -63,11 +67,11 @@ const std::vector<GuideStep> steps{
     // First match: a substitution, then a change of tactics at half-time.
     first(N::FirstHalf, M::MatchMenTire, {press("btnReplace", 2010001)}),
     first(N::FirstHalf, M::MatchMen, {press("man", 2010002), press("fieldHolder/p1", 2010003)}),
-    first(N::FirstHalf, M::MatchMenChanged, {say(41), say(48), press("btnReturn", 2010004)}),
+    first(N::FirstHalf, M::MatchMenChanged, {say(41), sayAndPress(48, "btnReturn", 2010004)}),
     first(N::SecondHalf, M::HalfTime, {say(5), press("mcRe", 2020001)}),
     first(N::SecondHalf, M::HalfTimeMen, {press("tab/tab1")}),
     first(N::SecondHalf, M::MatchTactics, {say(6), press("btnTacticsR", 2020002)}),
-    first(N::SecondHalf, M::MatchTacticsChanged, {say(40), say(42), press("btnReturn", 2020004)}),
+    first(N::SecondHalf, M::MatchTacticsChanged, {say(40), say(42, "fieldHolder/p1"), press("btnReturn", 2020004)}),
 
     // Scouting a first player.
     first(N::Scout, M::Main, {say(12), press(scouts, 2021001)}),
@@ -80,6 +84,7 @@ const std::vector<GuideStep> steps{
     first(N::ReplacePlayer, M::Main, {press(lineup, 2022001)}),
     first(N::ReplacePlayer, M::Eleven, {press("recommendBtn", 2022002)}),
     first(N::ReplacePlayer, M::FieldPlayer, {press("replaceBtn")}),
+    first(N::ReplacePlayer, M::Candidate, {press("upBtn")}),
     first(N::ReplacePlayer, M::BestEleven, {say(15), press("matchBtn", 2022004)}),
     first(N::ReplacePlayer, M::CareerClubs, {press("")}),
     first(N::ReplacePlayer, M::MatchTicket, {look("condition1", 2030001), press("btnFight")}),
@@ -158,6 +163,7 @@ const std::vector<GuideStep> steps{
     sponsor(F::DY, M::ContractSigned, {subStep(F::DY_2)}),
     of(functions::sponsorTalks, M::BagPieces,
        {aside, sayText("碎片可以在背包合成哦，点击选择需要合成的球员碎片"), press("")}),
+    of(functions::sponsorTalks, M::WholePlayer, {aside, press("confirmBtn")}),
     sponsor(F::DY_2, M::Talks, {press("closeBtn")}),
     sponsor(F::DY_2, M::Main, {press(lineup, 2040006)}),
     sponsor(F::DY_2, M::Eleven, {press("tab/tab2")}),
@@ -182,7 +188,7 @@ const std::vector<GuideStep> steps{
     of(guides::formations, M::Formations, {press("formationCard", 2060003), done}),
     of(guides::formations, M::FormationUpgrade, {say(31), done}),
     journey(F::AFC_1, M::Main, {press("btnAFC")}),
-    journey(F::AFC_1, M::Journey, {say(44), press("btnFigth")}),
+    journey(F::AFC_1, M::Journey, {say(44, "ticket/price"), press("btnFigth")}),
     journey(F::AFC_1, M::Result, {press("balance/btnCancel")}),
     journey(F::AFC_1, M::Victory, {say(45, "gains"), say(46, "gains"), press("btnCancel")}),
     journey(F::AFC_1, M::JourneyWon, {subStep(F::AFC_2), press("closeBtn")}),

@@ -15,7 +15,7 @@ struct GuideAction {
         Say,      // shows a line of the guide table, and those that follow it; may frame a part of the screen
         SayText,  // shows a text that isn't in the table
         Look,     // frames a part of the screen until any tap
-        Press,    // frames a part of the screen until it is pressed
+        Press,    // frames a part of the screen until it is pressed; may show a line of the guide table meanwhile
         Movie,    // plays a movie
         Calm,     // waits until no panel is open
         Report,   // reports the current newbie step to the server as finished

@@ -1,6 +1,7 @@
 #include "modules/lineup/PlayerSelectPanel.h"
 
 #include "data/squad/FightCapacityUtil.h"
+#include "ui/guide/GuideTrigger.h"
 
 #include <algorithm>
 
@@ -34,6 +35,10 @@ void PlayerSelectPanel::choose(std::vector<PlayerPtr> players, const PlayerInfo*
     picked_ = std::move(picked);
     players_.setData(std::move(players));
     open();
+}
+
+void PlayerSelectPanel::onOpened() {
+    if (const PlayerItem* first = players_.rowAt(0)) triggerGuide(GuideTrigger::Candidate, first->content());
 }
 
 std::unique_ptr<PlayerItem> PlayerSelectPanel::makeItem() {

@@ -35,6 +35,7 @@ public:
     void choose(std::vector<PlayerPtr> players, const PlayerInfo* out, const LineupInfo& lineup, Picked picked);
 
 private:
+    void onOpened() override;
     std::unique_ptr<PlayerItem> makeItem();
     void pick(const PlayerItem& item);
 

@@ -37,9 +37,16 @@ void FirstMatchGuide::follow(std::int32_t minute) {
     talk_.show(minute);
     if (MatchControlBar* bar = game_.controlBar(); bar && isNewbieAt(NewbieStepEnum::SecondHalf)) bar->setVisible(true);
     if (minute == asksForStarAt && !starPlays()) return askForStar();
-    if (minute == starIsPraisedAt && starPlays()) return GuideManager::instance().show(praise);
+    if (minute >= starIsPraisedAt && isNewbieAt(NewbieStepEnum::FirstHalf)) praiseStar();
     for (const auto& [at, line] : lines)
         if (at == minute) GuideManager::instance().show(line);
+}
+
+// Waits until the banner with the substitution has disappeared, because the line would cover it.
+void FirstMatchGuide::praiseStar() {
+    if (isStarPraised_ || !starPlays() || game_.isAnnouncingSubstitution()) return;
+    isStarPraised_ = true;
+    GuideManager::instance().show(praise);
 }
 
 void FirstMatchGuide::askForStar() {

@@ -20,12 +20,14 @@ public:
 
 private:
     void follow(std::int32_t minute);
+    void praiseStar();
     void askForStar();
     void showControls();
     bool starPlays() const;
 
     MatchGame& game_;
     std::int32_t minute_ = -1;
+    bool isStarPraised_ = false;
     BarrageTextShow talk_;
     GuideBackground background_;
     GuideMovie movie_;

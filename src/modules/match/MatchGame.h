@@ -32,6 +32,7 @@ public:
     // Null before the kick-off and after the end.
     MatchControlBar* controlBar() { return controlBar_ ? &*controlBar_ : nullptr; }
     [[nodiscard]] MatchPlayback::Pause pause() { return playback_.pause(); }
+    bool isAnnouncingSubstitution() const { return changes_ && changes_->visible(); }
     void startSecondHalf();
     void skipToEnd() { playback_.skipToEnd(); }
     // Substitutes players of the home side; ids as in PlayerConfig.

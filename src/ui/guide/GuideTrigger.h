@@ -22,6 +22,7 @@ enum class GuideTrigger {
     Formations,
     FormationUpgrade,
     FieldPlayer,
+    Candidate,  // the first of the players offered for a slot of the line-up
     Players,
     ExpCards,
     ExpCardChosen,
@@ -47,8 +48,9 @@ enum class GuideTrigger {
     Tactics,
     Bench,
     Bag,
-    BagPieces,  // the first piece of a player in the bag
-    GiftSeen,   // the reward panel has closed
+    BagPieces,    // the first piece of a player in the bag
+    WholePlayer,  // all pieces of a player can be combined
+    GiftSeen,     // the reward panel has closed
     StarCards,
     Recovery,
     Talks,  // matches against other users for pieces of endorsement cards

@@ -51,6 +51,8 @@ public:
     }
 
 private:
+    void onOpened() override { triggerGuide(offer_.guide, content()); }
+
     Offer offer_;
     ItemCell goods_;
     HNumberStepper count_{clip("stepper")};

@@ -2,6 +2,7 @@
 
 #include "runtime/base/Current.h"
 #include "runtime/base/Scope.h"
+#include "ui/guide/GuideTrigger.h"
 
 #include <cstdint>
 #include <functional>
@@ -29,7 +30,8 @@ public:
         std::string note{};        // markup below the name, e.g. how many the user owns
         std::int32_t currency = 0;
         std::function<std::int64_t(int count)> price{};  // total price; null: no price is shown
-        bool isPaid = false;  // by the user; the price is red if that is more than the user has
+        bool isPaid = false;                         // by the user; the price is red if that is more than the user has
+        GuideTrigger guide = GuideTrigger::Nothing;  // reported when the panel has opened
     };
     // The panel closes if `confirm` returns true, and otherwise stays open.
     static void ask(rt::Scope& scope, Offer offer, std::function<bool(int count)> confirm);

@@ -3,6 +3,7 @@
 #include "data/user/NewbieStep.h"
 #include "modules/guide/GuideSteps.h"
 #include "modules/guide/GuideText.h"
+#include "runtime/base/Contains.h"
 #include "runtime/base/SourceFolder.h"
 
 #include <gmock/gmock.h>
@@ -24,7 +25,12 @@ TEST(GuideSteps, LinesAndTipsExistInTheTables) {
         for (const GuideAction& action : step.actions) {
             SCOPED_TRACE(testing::Message()
                          << step.newbie << " " << step.function << ", line " << action.id << ", tip " << action.tip);
-            EXPECT_TRUE(action.kind != Kind::Say || GuideMessageConfig::instance().getMessage(action.id));
+            const GuideMessageVo* line = GuideMessageConfig::instance().getMessage(action.id);
+            EXPECT_TRUE(action.kind != Kind::Say || line);
+            // The player presses the part while this line is shown.
+            const bool leavesScreenUsable =
+                line && line->maskAlpha == 0 && rt::contains(line->type, GuideMessageVo::TIME_HIDE);
+            EXPECT_TRUE(action.kind != Kind::Press || action.id == 0 || leavesScreenUsable);
             EXPECT_TRUE(action.tip == 0 || !LanguageConfig::instance().getHtmlText(action.tip).empty());
         }
 }
