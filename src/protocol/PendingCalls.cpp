@@ -77,7 +77,10 @@ std::vector<PendingCalls::Answered> PendingCalls::assign(const Message& answer) 
     const bool isAmbiguous = all.front()->state_ == Call::Late && !std::ranges::all_of(all, [&](const CallPtr& call) {
                                  return call->isInterchangeableWith(*all.front());
                              });
-    if (queue_.empty() && !isAmbiguous) return {{extract(all.front()), received}};
+    // If the server has dropped a request that was sent twice, the second one must not stay pending: it would get the
+    // answer to the next request.
+    if (queue_.empty() && !isAmbiguous)
+        return {{extract(all.front()->state_ == Call::Late ? all.back() : all.front()), received}};
     if (queue_.size() + 1 == all.size()) {
         queue_.push_back(received);
         return assignQueued();

@@ -19,7 +19,7 @@ using google::protobuf::Message;
 // - An answer that repeats the values of a request belongs to that call. Requests sent after its arrival don't count.
 // - Otherwise the oldest call gets it. If that one is late and others differ from it, answers are queued for
 //   `settleTime`: a late server sends all missing answers at once, and each call gets its own. If fewer arrive, the
-//   server has dropped the oldest requests.
+//   server has dropped the oldest requests. If all are identical, the last one gets the answer.
 // - A dropped call only gets an answer that no other call can claim.
 class PendingCalls {
 public:

@@ -169,6 +169,24 @@ TEST_F(LoadedNetTest, RequestsThatOnlyLoadDataAreRepeatedUntilAnswered) {
     EXPECT_THAT(ends, ElementsAre("first: 0 17", "second: 0 17"));
 }
 
+TEST_F(LoadedNetTest, ALostAnswerDoesntDelayLaterRequests) {
+    int asked = 0;
+    peer.received = [&](PackageIn&) { ++asked; };
+    const auto load = [this] {
+        net.call(scope, wire::RankRecordReqMsg(), [this](const wire::RankRecordRspMsg&) { ends.push_back("loaded"); });
+    };
+    load();
+    EXPECT_TRUE(until([&] { return asked == 1; }));
+    pass(15s);
+    EXPECT_TRUE(until([&] { return asked == 2; }));
+    peer.send(24, wire::RankRecordRspMsg());
+    EXPECT_TRUE(ended(1));
+    load();
+    EXPECT_TRUE(until([&] { return asked == 3; }));
+    peer.send(24, wire::RankRecordRspMsg());
+    EXPECT_TRUE(ended(2));
+}
+
 // An answer from before a change of the account would show old data.
 TEST_F(LoadedNetTest, AnswersFromBeforeAChangeDontServeLaterRequests) {
     int asked = 0;

@@ -32,6 +32,7 @@ constexpr Case cases[] = {
     {"treated as dropped, but answered after others", "a -a b =1 . c =2 =3", "b1 c2 a3"},
     {"sent again unchanged", "a -a a =1 =2", "a1 a2"},
     {"sent again unchanged, then another", "a -a a =1 b =2 =3", "a1 a2 b3"},
+    {"dropped and sent again, then another", "a -a a =1 b =2 .", "a1 b2"},
     {"an answer without a request", "=1 a =2 =3", "a2"},
 };
 
