@@ -25,6 +25,7 @@ SuperLeagueDrawPanel::SuperLeagueDrawPanel()
                  row.part("mark").setVisible(team.id() == UserData::instance().userInfo.id);
                  row.icon.show(UserInfo::getIconUrl(team.icon()));
              }) {
+    drawButton_.setVisible(false);  // until the draw is loaded
     drawButton_.clicked.connect(scope_, [this] { draw(); });
 }
 
