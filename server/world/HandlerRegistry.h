@@ -2,11 +2,13 @@
 
 #include "server/world/Recurrence.h"
 
+#include <google/protobuf/descriptor.h>
 #include <google/protobuf/message.h>
 
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <stdexcept>
 #include <string>
 #include <type_traits>
 #include <utility>
@@ -41,15 +43,16 @@ public:
     // Registers a request handler. The parameter for the answer can be omitted if it has no contents.
     template <class Request, class Answer>
     void request(void (*handler)(RequestContext&, const Request&, Answer&)) {
-        handlers_[Request::descriptor()] = [handler](RequestContext& context, const Message& request, Message* answer) {
-            handler(context, static_cast<const Request&>(request), static_cast<Answer&>(*answer));
-        };
+        add(handlers_, Request::descriptor(),
+            [handler](RequestContext& context, const Message& request, Message* answer) {
+                handler(context, static_cast<const Request&>(request), static_cast<Answer&>(*answer));
+            });
     }
     template <class Request>
     void request(void (*handler)(RequestContext&, const Request&)) {
-        handlers_[Request::descriptor()] = [handler](RequestContext& context, const Message& request, Message*) {
+        add(handlers_, Request::descriptor(), [handler](RequestContext& context, const Message& request, Message*) {
             handler(context, static_cast<const Request&>(request));
-        };
+        });
     }
     template <class F>  // a lambda without captures
     requires std::is_class_v<F>
@@ -69,7 +72,9 @@ public:
     const std::vector<std::pair<Recurrence, RecurringTask>>& repeated() const { return repeated_; }
 
     // Called for events of this name, scheduled by Scheduler::scheduleAt().
-    void event(const std::string& name, Event f) { events_.emplace(name, std::move(f)); }
+    void event(const std::string& name, Event f) {
+        if (!events_.emplace(name, std::move(f)).second) throw std::logic_error("two handlers for event " + name);
+    }
     const std::map<std::string, Event>& events() const { return events_; }
 
     // Called when an account goes online or offline.
@@ -83,9 +88,9 @@ public:
     // Initialises the data of a message type, at its first use in an account.
     template <class Part>
     void start(void (*starter)(Game&, Account&, Part&)) {
-        starters_[Part::descriptor()] = [starter](Game& game, Account& account, Message& part) {
+        add(starters_, Part::descriptor(), [starter](Game& game, Account& account, Message& part) {
             starter(game, account, static_cast<Part&>(part));
-        };
+        });
     }
     template <class F>
     requires std::is_class_v<F>
@@ -93,13 +98,21 @@ public:
 
 private:
     template <class T>
-    static const T* find(const std::map<const google::protobuf::Descriptor*, T>& map, const Message& message) {
+    using ByMessage = std::map<const google::protobuf::Descriptor*, T>;
+
+    template <class T>
+    static void add(ByMessage<T>& map, const google::protobuf::Descriptor* message, std::type_identity_t<T> f) {
+        if (!map.emplace(message, std::move(f)).second)
+            throw std::logic_error("two handlers for " + message->full_name());
+    }
+    template <class T>
+    static const T* find(const ByMessage<T>& map, const Message& message) {
         const auto at = map.find(message.GetDescriptor());
         return at == map.end() ? nullptr : &at->second;
     }
 
-    std::map<const google::protobuf::Descriptor*, Handler> handlers_;
-    std::map<const google::protobuf::Descriptor*, Starter> starters_;
+    ByMessage<Handler> handlers_;
+    ByMessage<Starter> starters_;
     std::vector<Hook> before_, after_;
     std::vector<DayBreak> dayBreaks_;
     std::vector<std::pair<Recurrence, RecurringTask>> repeated_;

@@ -462,7 +462,7 @@ TEST_F(Economy, SponsorContractsPayWhenTheyEnd) {
 
     wire::AdCardRepresentReqMsg sign;
     sign.set_club_id(fight.club_id());
-    sign.set_time_type(0);
+    sign.set_time_type(1);  // eight hours
     sign.set_player_id(5028);
     sign.set_player_str_id(state().players().rbegin()->id());
     EXPECT_EQ(client.ask<wire::AdCardRepresentRspMsg>(sign).err_code(), 0);
@@ -470,13 +470,16 @@ TEST_F(Economy, SponsorContractsPayWhenTheyEnd) {
     take.set_club_id(fight.club_id());
     take.set_take_type(1);
     EXPECT_EQ(client.ask<wire::AdCardTakeRewardRspMsg>(take).err_code(), errors::NotEarnedYet);
-    server.order("clock +14401");
+    server.order("clock +28801");
+    constexpr int piecesOfStar = 39900028;
+    const int pieces = held(piecesOfStar);
     EXPECT_EQ(client.ask<wire::AdCardTakeRewardRspMsg>(take).err_code(), 0);
+    EXPECT_EQ(held(piecesOfStar), pieces + 2) << "one for each four hours";
     EXPECT_EQ(client.ask<wire::AdCardProcessRspMsg>(wire::AdCardProcessReqMsg()).infos(1).state(), 0);
 
     // A player can't sign with a second sponsor before the first contract is paid out.
     EXPECT_EQ(client.ask<wire::AdCardRepresentRspMsg>(sign).err_code(), 0);
-    server.order("clock +14401");
+    server.order("clock +28801");
     server.visit([](Game& game) {
         game.part<wire::AdCardProcessRspMsg>(*game.accounts.byName("anna")).mutable_infos(1)->set_state(SponsorFree);
     });

@@ -1,6 +1,7 @@
 #include "data/ErrorCodes.h"
 #include "data/Goods.h"
 #include "server/TestClient.h"
+#include "server/rules/Inventory.h"
 #include "server/rules/Mail.h"
 
 #include "club.pb.h"
@@ -254,6 +255,14 @@ TEST_F(Social, PlayersAreOnlyOfferedForPiecesThatTheyHave) {
     EXPECT_FALSE(isOffered(15));
     server.order("quietly for bert give 1080003 1");
     EXPECT_TRUE(isOffered(200));
+    server.visit([this](Game& game) {
+        game.act(*game.accounts.byId(bertId), [](RequestContext& context) {
+            for (const int piece : {1080001, 1080002, 1080003}) Inventory(context).pay(piece, 1);
+        });
+    });
+    EXPECT_FALSE(isOffered(15)) << "he has lost his last one";
+    server.order("clock +86400");
+    EXPECT_EQ(bert.ask<wire::LootRecordRspMsg>(wire::LootRecordReqMsg()).loot_record_size(), 0) << "attacked by a bot";
 }
 
 TEST_F(Social, FirstContractPieceIsAlwaysWon) {

@@ -58,6 +58,16 @@ protected:
 
 }  // namespace
 
+TEST(HandlerRegistry, RefusesSecondHandlers) {
+    HandlerRegistry on;
+    const auto start = [](Game&, Account&, wire::OneTimeRspMsg&) {};
+    const auto sign = [](RequestContext&, const wire::SignReqMsg&) {};
+    on.start(start), on.request(sign), on.event("bell", {});
+    EXPECT_THROW(on.start(start), std::logic_error);
+    EXPECT_THROW(on.request(sign), std::logic_error);
+    EXPECT_THROW(on.event("bell", {}), std::logic_error);
+}
+
 TEST_F(World, ClockJumpRunsMissedEventsInOrder) {
     TestClient anna(server), bert(server);
     bert.logIn("bert");
@@ -237,6 +247,19 @@ TEST_F(World, MatchIdDeterminesTheResult) {
         EXPECT_EQ(play(game).battleId, "520");
         EXPECT_FALSE(game.battles.find("20"));  // only the newest are kept
         EXPECT_FALSE(game.battles.find("521"));
+    });
+}
+
+TEST_F(World, QuickScoresMatchTheReplay) {
+    server.visit([](Game& game) {
+        const Side home = sideOf(game, *game.accounts.byId(1)), away = sideOf(game, *game.accounts.byId(2));
+        for (int i = 0; i < 10; ++i) {
+            const Result result = simulateScore(game, home, away);
+            const auto replay = game.battles.find(result.battleId);
+            ASSERT_TRUE(replay);
+            EXPECT_EQ(replay->goal_a_size(), result.home.goals);
+            EXPECT_EQ(replay->goal_b_size(), result.away.goals);
+        }
     });
 }
 

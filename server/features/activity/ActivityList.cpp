@@ -8,7 +8,7 @@ namespace korvale::server {
 namespace {
 
 const Feature activityList([](HandlerRegistry& on) {
-    on.start([](Game&, Account&, wire::ActivityIdListRspMsg& open) {
+    on.request([](RequestContext&, const wire::ActivityIdListReqMsg&, wire::ActivityIdListRspMsg& open) {
         for (int id = 1; isKnownActivity(id); ++id) open.add_activity_ids(id);
     });
 });

@@ -122,8 +122,11 @@ void takeReward(RequestContext& context, const wire::AdCardTakeRewardReqMsg& req
     } else if (card.state() != SponsorOver) {
         throw Refusal{errors::NotEarnedYet};
     }
+    const std::int64_t steps = card.time_type() / contractStep;
     std::vector<GoodsInfo> rewards;
-    for (std::int64_t i = 0; i < card.time_type() / contractStep; ++i)
+    if (const ChipConfigInfo* piece = ChipConfig::instance().getChipByPlayer(card.player_id()))
+        rewards.emplace_back(piece->srcID, std::uint32_t(steps));
+    for (std::int64_t i = 0; i < steps; ++i)
         std::ranges::copy(rollEach(context.game.drops.of("adcardmatch", match.adCardId), context.game.random),
                           std::back_inserter(rewards));
     card.set_state(SponsorFree);

@@ -109,7 +109,7 @@ void challengePlayers(Game& game) {
         Account& rival = *game.accounts.byId(ranking(game)[rank].id());
         if (!rival.isBot()) continue;
         const Side home = sideOf(game, rival), away = offlineSideOf(game, *account);
-        const Result result = game.battles.play(home, away);
+        const Result result = simulateScore(game, home, away);
         if (result.won()) ranking(game).SwapElements(rank - 1, rank);
         record(game, *account, home, result.away, result.home, false);
     }

@@ -24,7 +24,7 @@ double chance(double own, double other) {
 }
 
 bool isProtected(Game& game, Account& account) {
-    return game.part<wire::LootSafeRspMsg>(account).safe_time() > game.now();
+    return game.readPart<wire::LootSafeRspMsg>(account).safe_time() > game.now();
 }
 
 // The last theft of this piece that hasn't been avenged; null: none.
@@ -85,16 +85,21 @@ std::int32_t rob(Game& game, Account& account, std::int32_t piece) {
     return taken;
 }
 
-// Each night, a bot tries to win a piece from each unprotected player: the one that the player has most of.
+// Each night, a bot of similar power tries to win a piece from each unprotected player: the one that the player has
+// most of.
 void robPlayers(Game& game) {
+    std::vector<Manager> bots = Managers(game).strongest();
+    std::erase_if(bots, [](const Manager& manager) { return !manager.account->isBot(); });
     for (const auto& [id, account] : game.accounts.all()) {
         if (account->isBot() || isProtected(game, *account)) continue;
-        const auto rivals = Managers(game).similarInPower(*account, 1, [](Account& other) { return other.isBot(); });
         const auto& pieces = game.readPart<wire::EnterGameRspMsg>(*account).ad_chip_bag();
-        if (rivals.empty() || pieces.empty()) continue;
         const auto most = std::ranges::max_element(pieces, {}, [](const wire::ItemInfo& piece) { return piece.num(); });
-        Account& thief = *rivals.front().account;
-        const Result result = game.battles.play(sideOf(game, thief), offlineSideOf(game, *account));
+        if (most == pieces.end() || most->num() <= 0) continue;
+        const auto weaker =
+            std::ranges::lower_bound(bots, powerOf(game, *account), std::ranges::greater(), &Manager::power);
+        const std::ptrdiff_t near = weaker - bots.begin() + std::ptrdiff_t(game.random() % 3) - 1;
+        Account& thief = *bots[std::size_t(std::clamp(near, std::ptrdiff_t(0), std::ssize(bots) - 1))].account;
+        const Result result = simulateScore(game, sideOf(game, thief), offlineSideOf(game, *account));
         const std::int32_t lost = result.won() ? rob(game, *account, most->id()) : 0;
         record(game, *account, thief, result, true, lost);
     }
@@ -113,7 +118,8 @@ void requirePiece(std::int32_t id) {
 
 bool hasPiece(Game& game, Account& account, std::int32_t piece) {
     return account.isBot() ||
-           rt::contains(game.readPart<wire::EnterGameRspMsg>(account).ad_chip_bag(), piece, &wire::ItemInfo::id);
+           std::ranges::any_of(game.readPart<wire::EnterGameRspMsg>(account).ad_chip_bag(),
+                               [piece](const wire::ItemInfo& held) { return held.id() == piece && held.num() > 0; });
 }
 
 // Managers to challenge for a piece, its thief first. Accounts without a contract get an easy one.
