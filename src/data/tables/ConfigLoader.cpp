@@ -9,6 +9,14 @@
 
 namespace korvale {
 
+namespace {
+
+const TableFile& tableOf(const std::string& file) {
+    return *std::ranges::find(tableFiles(), file, &TableFile::name);
+}
+
+}  // namespace
+
 struct ConfigLoader::Round {
     std::size_t open = 0;
     std::function<void(const std::string&)> callback;
@@ -37,13 +45,15 @@ void ConfigLoader::loadAll(const TableSource& source, std::function<void(const s
         const std::string error = error_;
         callback(error);  // may destroy this loader
     };
-    for (const std::string& file : files)
-        source(file, [this, file, end, weak = std::weak_ptr(round_)](const TableAnswer& answer) {
+    for (const std::string& file : files) {
+        const auto answered = [this, file, end, weak = std::weak_ptr(round_)](const TableAnswer& answer) {
             const auto round = weak.lock();
             if (!round) return;
             onTableLoaded(file, answer);
             end(round);
-        });
+        };
+        (builtIn_ && tableOf(file).isPackaged ? builtIn_ : source)(file, answered);
+    }
     end(std::shared_ptr(round_));
 }
 
@@ -63,7 +73,7 @@ void ConfigLoader::onTableLoaded(const std::string& file, const TableAnswer& ans
 
 std::string ConfigLoader::read(const std::string& file, std::string_view text) {
     try {
-        readTable(file, text, std::ranges::find(tableFiles(), file, &TableFile::name)->read);
+        readTable(file, text, tableOf(file).read);
         return {};
     } catch (const TableError& e) {
         return e.what();

@@ -22,7 +22,8 @@ TableSource tablesInFolder(std::string path);
 // Loads all game tables in parallel and passes each to its manager when it arrives.
 class ConfigLoader {
 public:
-    // `builtIn` replaces tables that arrive damaged, or as the login page of a public network.
+    // `builtIn` loads the tables that table servers don't have. It also replaces tables that arrive damaged, or as the
+    // login page of a public network.
     explicit ConfigLoader(TableSource builtIn = {});
 
     // Calls back when all requests have ended, with the first error or an empty text. After an error, another call

@@ -86,8 +86,8 @@ constexpr TableFile files[] = {
     {"playersign.xml", into<&PlayerSignConfig::init>},
     {"playerway.xml", into<&PlayerWayConfig::init>},
     {"shoprmb.xml", into<&ShopRmbConfig::loadTable>},
-    {"rankdayaward.xml", into<&RankAwardConfig::loadTable>},
     {"equiprefinelevel.xml", into<&EquipRefineLevelConfig::loadTable>},
+    {"rankdayaward.xml", into<&RankAwardConfig::loadTable>, true},
 };
 
 }  // namespace

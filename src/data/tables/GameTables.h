@@ -86,6 +86,7 @@ struct GameTables {
 struct TableFile {
     std::string_view name;
     void (*read)(const XmlElement& root);
+    bool isPackaged = false;  // always loaded from the program's package, since table servers don't have it
 };
 std::span<const TableFile> tableFiles();
 

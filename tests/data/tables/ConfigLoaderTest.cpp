@@ -8,7 +8,10 @@
 namespace korvale {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
+using testing::Field;
+using testing::Not;
 using testing::StartsWith;
 
 // Holds back all requests until the test calls answerAll(), which replies with the real tables.
@@ -79,6 +82,16 @@ TEST(ConfigLoader, AcceptsListsWithoutRows) {
     loader.loadAll(source.source(), [](const std::string& error) { EXPECT_EQ(error, ""); });
     source.answerAll("levelgift.xml", "<root><items/></root>");
     EXPECT_THAT(tables.gifts.levelGifts(), testing::IsEmpty()) << "the operator has removed the gifts";
+}
+
+TEST(ConfigLoader, LoadsTheLadderAwardsFromThePackage) {
+    GameTables tables;
+    SlowSource source;
+    ConfigLoader loader(source.folder);
+    loader.loadAll(source.source(), [](const std::string& error) { EXPECT_EQ(error, ""); });
+    EXPECT_THAT(source.requests, Not(Contains(Field(&SlowSource::Request::file, "rankdayaward.xml"))));
+    source.answerAll();
+    EXPECT_TRUE(tables.rankAwards.bandOf(1));
 }
 
 TEST(ConfigLoader, MakesNoCallbacksAfterItsDestruction) {
