@@ -1,5 +1,7 @@
 """Level curves and the costs of growth."""
 
+from itertools import accumulate
+
 from sheet import *
 
 GRADES = "DCBAS"
@@ -53,11 +55,9 @@ def player_steps():
 
 
 def manager_levels():
-    total, rows = 0, []
-    for level in range(1, MANAGER_LEVELS + 1):
-        total += 6 * round(max(level // 2, level * 1.1 - 3))  # a match gives 6 experience
-        rows.append({"level": level, "exp": total})
-    yield "userexp.xml", table("userExpList", userExps=("userExp", rows))
+    matches = [0, 1, 1, 2, 2, 3, 6] + [round(level * 1.1 - 3) for level in range(8, MANAGER_LEVELS + 1)]
+    yield "userexp.xml", table("userExpList", userExps=("userExp", [
+        {"level": level, "exp": 6 * total} for level, total in enumerate(accumulate(matches), 1)]))  # 6 for each match
     yield "levelupaward.xml", table("levelUpAwardList", levelUpAwards=("levelUpAward", [
         {"level": level, "obtain": [goods(ENERGY, 10 + level // 10 * 5), goods(STAMINA, 2 + level // 20)]}
         for level in range(1, MANAGER_LEVELS)]))
