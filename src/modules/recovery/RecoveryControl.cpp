@@ -185,6 +185,7 @@ void RecoveryControl::showSingle() {
     mcExec_.setLabel(mode_ == RecoveryMode::Retrain ? "重新训练" : "重 生");
     mcExec_.setEnabled(price > 0);
     text("near/txtMoney").setText(std::to_string(price));
+    for (const char* name : {"near/price", "near/txtMoney"}) part(name).setAlpha(price > 0 ? 1 : 0.5f);
     if (player) {
         card_.show(*entry->player, FormationData::instance().lineup());
     } else if (entry) {
