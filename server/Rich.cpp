@@ -65,7 +65,7 @@ void wear(wire::AdditionInfo worn, std::int32_t place, google::protobuf::Repeate
     *by.Add() = std::move(worn);
 }
 
-// Worn pieces stay in the bag.
+// Worn gear stays in the bag.
 void equip(Squad& squad, wire::Player& player, std::size_t number) {
     for (std::int32_t place = 1; place <= PlayerInfo::equipPlaces; ++place) {
         const auto& pieces = EquipConfig::instance().equips();

@@ -27,7 +27,7 @@ public:
     std::int32_t level() const;                    // the manager's
     std::int32_t vipLevel() const;
 
-    bool isUsed(const std::string& id) const;  // for players in a line-up and worn pieces
+    bool isUsed(const std::string& id) const;  // for players in a line-up and worn gear
     void requireRoom(GoodsKind kind) const;    // throws Refusal when the bag is full
 
     // Remove an unused item from its bag; throw Refusal if it is missing or in use.

@@ -380,7 +380,7 @@ TEST_F(Economy, GrowthUpdatesPlayersAndWornEquipment) {
     EXPECT_EQ(state().players(0).equips(0).level(), state().equip_bag(0).level());
 }
 
-// Limited euro is spread over all pieces, not spent on the first one.
+// Limited euro is spread over all equipment, not spent on the first piece.
 TEST_F(Economy, StrengtheningSpreadsLimitedEuro) {
     server.order("for anna give 9000006 3500");
     server.visit([](Game& game) {

@@ -56,7 +56,7 @@ TEST_F(Play, NewAccountsCanFillEveryFormation) {
         for (const auto& player : state.players())
             all.push_back({player.srcid(), PlayerConfig::instance().getPlayerConfig(player.srcid())->pos, 0});
         EXPECT_GE(all.size(), 18u);
-        for (const auto& form : state.format()) EXPECT_TRUE(FormationLayout::canFillFormation(form.id(), {}, {}, all));
+        for (const auto& form : state.format()) EXPECT_TRUE(FormationLayout::canFillFormation(form.id(), {}, all, {}));
     });
 }
 

@@ -1,5 +1,5 @@
 #include "server/features/Feature.h"
-#include "server/features/squad/Pieces.h"
+#include "server/features/squad/WornGear.h"
 
 #include "team.pb.h"
 
@@ -43,14 +43,14 @@ void renewWorn(wire::EnterGameRspMsg& state, const wire::AdditionInfo& piece, Ge
             }
 }
 
-// The error code that keeps a piece from rising by a level; 0: none.
+// The error code that keeps gear from rising by a level; 0: none.
 std::int32_t obstacleTo(const Inventory& own, const wire::AdditionInfo& piece, std::int32_t price) {
     if (own.count(goods::Euro) < price) return errors::NoEuro;
     const bool isAtTheTop = piece.level() >= std::min(rulesOf(piece).levelMax, capsOf(own, piece).level);
     return isAtTheTop ? errors::LevelTooLow : 0;
 }
 
-// Raises the pieces in turn, one level at a time, as far as possible. Refused if none can be raised.
+// Raises the gear in turn, one level at a time, as far as possible. Refused if nothing can be raised.
 void strengthen(RequestContext& context, const wire::UpdateLevelReqMsg& request, wire::UpdateLevelRspMsg& answer) {
     auto& state = context.part<wire::EnterGameRspMsg>();
     Inventory own(context);
@@ -116,7 +116,7 @@ void resetPiece(RequestContext& context, Gear gear, const std::string& id) {
     renewWorn(state, piece, gear);
 }
 
-void resetPieces(RequestContext& context, const wire::EquipResetReqMsg& request, wire::EquipResetRspMsg& answer) {
+void resetGear(RequestContext& context, const wire::EquipResetReqMsg& request, wire::EquipResetRspMsg& answer) {
     for (const std::string& id : request.uuids()) resetPiece(context, Gear::Equip, id);
     for (const std::string& id : request.uuids_ad()) resetPiece(context, Gear::AdCard, id);
     *answer.mutable_uuids() = request.uuids();
@@ -126,7 +126,7 @@ void resetPieces(RequestContext& context, const wire::EquipResetReqMsg& request,
 const Feature gearGrowth([](HandlerRegistry& on) {
     on.request(strengthen);
     on.request(refine);
-    on.request(resetPieces);
+    on.request(resetGear);
 });
 
 }  // namespace

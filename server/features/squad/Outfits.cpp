@@ -1,6 +1,6 @@
 #include "data/squad/PlayerInfo.h"
 #include "server/features/Feature.h"
-#include "server/features/squad/Pieces.h"
+#include "server/features/squad/WornGear.h"
 
 #include "team.pb.h"
 
@@ -9,12 +9,12 @@
 // Equips players with equipment and endorsement cards.
 namespace korvale::server {
 
-Pieces& wornBy(wire::Player& player, Gear gear) {
+GearList& wornBy(wire::Player& player, Gear gear) {
     return gear == Gear::AdCard ? *player.mutable_ad_cards() : *player.mutable_equips();
 }
 
 wire::AdditionInfo& pieceOf(wire::EnterGameRspMsg& state, Gear gear, const std::string& id) {
-    Pieces& bag = gear == Gear::AdCard ? *state.mutable_ad_card_bag() : *state.mutable_equip_bag();
+    GearList& bag = gear == Gear::AdCard ? *state.mutable_ad_card_bag() : *state.mutable_equip_bag();
     const auto piece = std::ranges::find(bag, id, &wire::AdditionInfo::id);
     if (piece == bag.end()) throw Refusal{errors::NoSuchThing};
     return *piece;
@@ -23,7 +23,7 @@ wire::AdditionInfo& pieceOf(wire::EnterGameRspMsg& state, Gear gear, const std::
 namespace {
 
 template <class Gone>
-void takeOff(Pieces& worn, Gone gone) {
+void takeOff(GearList& worn, Gone gone) {
     if (const auto at = std::ranges::find_if(worn, gone); at != worn.end()) worn.erase(at);
 }
 

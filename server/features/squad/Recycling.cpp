@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-// Recycling players and pieces for a refund, and resetting players.
+// Recycling players and gear for a refund, and resetting players.
 namespace korvale::server {
 namespace {
 
@@ -25,7 +25,7 @@ void recyclePlayers(RequestContext& context, const wire::RecycleCardReqMsg& requ
 }
 
 // Refined equipment must be reset first.
-void recyclePieces(RequestContext& context, const wire::RecycleGoodsReqMsg& request) {
+void recycleGear(RequestContext& context, const wire::RecycleGoodsReqMsg& request) {
     Inventory own(context);
     RecycleRules::Yield yield;
     const auto recycle = [&](GoodsKind kind, const std::string& id) {
@@ -60,7 +60,7 @@ void retrain(RequestContext& context, const wire::RebornCardReqMsg& request) {
 
 const Feature recycling([](HandlerRegistry& on) {
     on.request(recyclePlayers);
-    on.request(recyclePieces);
+    on.request(recycleGear);
     on.request(retrain);
 });
 

@@ -13,7 +13,7 @@ namespace korvale {
 
 struct PlayerInfo;
 
-// Gear with unique ids, sorted by rank. Players who wear a piece point to the same record.
+// Gear with unique ids, sorted by rank. Players who wear gear point to the same record.
 template <class Gear>
 class GearBag {
 public:
@@ -37,7 +37,7 @@ public:
         return std::erase_if(gear_, [id](const GearPtr& gear) { return gear->id == id; }) > 0;
     }
 
-    std::vector<GearPtr> getFree() const;  // pieces that no player wears, the most valuable first
+    std::vector<GearPtr> getFree() const;  // gear that no player wears, the most valuable first
 
 private:
     auto find(std::string_view id) const { return std::ranges::find(gear_, id, &GoodsInfo::id); }
@@ -47,7 +47,7 @@ private:
 
 class PlayerEquipBag : public GearBag<PlayerEquipInfo> {
 public:
-    // Free pieces for an equipment slot, those with the most power for the player first.
+    // Free equipment for a slot, that with the most power for the player first.
     std::vector<GearPtr> getFreeEquipsForPlayer(std::int32_t pos, const PlayerInfo* player) const;
 };
 

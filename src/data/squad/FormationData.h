@@ -33,8 +33,8 @@ public:
 
     PlayerPtr findPlayer(std::string_view id) const;         // not for experience cards
     PlayerPtr findCard(std::string_view id) const;           // players and experience cards
-    PlayerPtr holderOf(const GearInfo& gear) const;          // the player who wears the piece, or null
-    std::set<std::string_view> wornGear() const;             // the unique ids of all worn pieces
+    PlayerPtr holderOf(const GearInfo& gear) const;          // the player who wears it, or null
+    std::set<std::string_view> wornGear() const;             // the unique ids of all worn gear
     std::int32_t formationLevel(std::int32_t formID) const;  // 0: not owned
     std::int32_t countExpCards(std::int32_t srcID) const;
     std::vector<PlayerPtr> expCardsFor(std::int32_t quality = 4, std::int32_t famous = 0) const;

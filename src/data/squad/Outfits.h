@@ -12,7 +12,7 @@
 
 namespace korvale {
 
-// The bonus of a piece on one attribute: `main` by its level, in percent for cards, and `refined` in points.
+// The bonus of gear on one attribute: `main` by its level, in percent for cards, and `refined` in points.
 struct GearValue {
     Attr attribute;
     double main = 0;
@@ -55,7 +55,7 @@ public:
     using Kind = GearPiece::Kind;
     struct Change {
         std::int32_t place;
-        std::string up, down;  // ids of the pieces to put on and to take off; may be empty
+        std::string up, down;  // ids of the gear to put on and to take off; may be empty
         friend bool operator==(const Change&, const Change&) = default;
     };
 
@@ -63,12 +63,12 @@ public:
     void changeAll(Kind kind, const PlayerPtr& player, const std::vector<Change>& changes, Done done = {});
 
     static GearPiece worn(const PlayerInfo& player, Kind kind, std::int32_t place);
-    // All pieces of the club for a slot, the worn one first. Free equipment comes before that of other players, free
+    // All gear of the club for a slot, the worn one first. Free equipment comes before that of other players, free
     // cards after theirs.
     static std::vector<GearPiece> choices(const PlayerInfo& player, Kind kind, std::int32_t place);
-    // Whether the bag has a better piece for the slot.
+    // Whether the bag has better gear for the slot.
     static bool hasBetter(const PlayerInfo& player, Kind kind, std::int32_t place);
-    // The changes that give the player the best pieces that nobody else wears.
+    // The changes that give the player the best gear that nobody else wears.
     static std::vector<Change> best(const PlayerInfo& player, Kind kind);
 
 private:

@@ -44,7 +44,7 @@ struct Squad {
         return eleven;
     }
 
-    std::vector<LineupCandidate> field, bench, free;
+    std::vector<LineupCandidate> field, free, bench;
     std::vector<PlayerPtr> players;  // field, then free
 };
 
@@ -91,7 +91,7 @@ Eleven strongest(const LineupDraft& draft, std::int32_t formID) {
 
 bool canFill(const LineupDraft& draft, std::int32_t formID) {
     const Squad squad(draft, [](const PlayerPtr&) { return 0; });  // power doesn't matter here
-    return FormationLayout::canFillFormation(formID, squad.field, squad.bench, squad.free);
+    return FormationLayout::canFillFormation(formID, squad.field, squad.free, squad.bench);
 }
 
 }  // namespace korvale::LineupChoices

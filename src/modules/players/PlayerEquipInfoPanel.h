@@ -10,8 +10,7 @@
 
 namespace korvale {
 
-// The panel that lists the pieces for one gear slot of a player, with their effects and the difference from the worn
-// piece.
+// The panel that lists the gear for one slot of a player, with its effects and the difference from the worn gear.
 class PlayerEquipInfoPanel final : public PopUpPanel {
 public:
     PlayerEquipInfoPanel();

@@ -12,8 +12,9 @@ namespace rt {
 
 class DisplayObject;
 
+// Easing functions. BackIn and BackOut overshoot the target, BounceOut bounces off it.
 enum class Ease { Linear, QuadIn, QuadOut, QuadInOut, ExpoOut, BackIn, BackOut, BounceOut };
-double eased(Ease ease, double fraction);  // from 0 to 1; BackIn and BackOut overshoot
+double eased(Ease ease, double fraction);  // from 0 to 1
 
 enum class Property { X, Y, ScaleX, ScaleY, Scale, Rotation, Turn, Width, Height, Alpha };
 

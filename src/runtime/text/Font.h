@@ -40,6 +40,7 @@ public:
     Letter letter(char32_t character) const;
     float lineHeight() const { return lineHeight_; }  // in ems
 
+    // Rasterises the glyph at its final size.
     GlyphBitmap draw(std::uint32_t glyph, const GlyphStyle& look) const;
 
 private:

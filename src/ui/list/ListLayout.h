@@ -65,7 +65,7 @@ private:
     int pageColumns_;  // 0: no pages
 };
 
-// The movement of a list after a flick.
+// The movement of a list after a flick: how far and how long it decelerates.
 struct Fling {
     float way;  // distance, in the direction of the finger
     double seconds;

@@ -11,7 +11,7 @@
 namespace korvale {
 namespace {
 
-// Speeds and damping are defined for 30 steps per second, and converted to the actual frame rate.
+// Deceleration after a flick: the damping multiplies the speed 30 times per second, converted to the actual frame rate.
 constexpr double stepsPerSecond = 30;
 constexpr double damping = 0.96, dampingOutside = 0.2;
 constexpr float minSpeed = 30, minFlingSpeed = 60, maxSpeed = 6000, minPageFlickSpeed = 30;

@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// An amount of goods: the refund for recycling, or the price for resetting an upgraded player or piece.
+// An amount of goods: the refund for recycling, or the price for resetting an upgraded player or gear.
 struct RecyclePrice {
     std::int32_t goodsId = 0, count = 0;
 };

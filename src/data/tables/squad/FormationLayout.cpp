@@ -77,7 +77,7 @@ std::int32_t FormationLayout::countPosition(std::int32_t formID, std::int32_t co
 }
 
 bool FormationLayout::canFillFormation(std::int32_t formID, std::span<const LineupCandidate> field,
-                                       std::span<const LineupCandidate> bench, std::span<const LineupCandidate> free) {
+                                       std::span<const LineupCandidate> free, std::span<const LineupCandidate> bench) {
     std::set<std::int32_t> used;
     std::map<std::int32_t, std::int32_t> atPosition;
     for (const LineupCandidate& player : bench) used.insert(player.srcID);

@@ -33,9 +33,9 @@ struct FormationLayout {
     static const Slots<std::int32_t>* getPositions(std::int32_t formID);  // null for an unknown formation
     static std::int32_t countPosition(std::int32_t formID, std::int32_t code);
 
-    // Whether the players in `field` and `free` can fill all slots.
+    // Whether the players in `field` and `free` can fill all slots. Copies of bench players don't count.
     static bool canFillFormation(std::int32_t formID, std::span<const LineupCandidate> field,
-                                 std::span<const LineupCandidate> bench, std::span<const LineupCandidate> free);
+                                 std::span<const LineupCandidate> free, std::span<const LineupCandidate> bench);
 
     // The strongest players for each slot, as indexes into `field` followed by `free`.
     // bestLineup replaces only the weaker players of the current line-up, and returns nothing if there are none.

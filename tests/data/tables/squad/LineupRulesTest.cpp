@@ -29,10 +29,10 @@ TEST(FormationLayout, CountsCopiesOfAPlayerOnceWhenFillingAFormation) {
                  {{{20, FormationLayout::CM, 10}}, false},  // already on the bench
                  {{{3, FormationLayout::CM, 10}}, false},   // already on the field
                  {{{30, FormationLayout::CB, 10}}, false}};
-    for (const auto& c : cases) EXPECT_EQ(FormationLayout::canFillFormation(451, field, bench, c.free), c.fills451);
+    for (const auto& c : cases) EXPECT_EQ(FormationLayout::canFillFormation(451, field, c.free, bench), c.fills451);
     // Copies of the same player count once.
     const Squad copies{{30, FormationLayout::CF, 1}, {30, FormationLayout::CF, 1}};
-    EXPECT_FALSE(FormationLayout::canFillFormation(343, std::span(field).subspan(1), {}, copies));
+    EXPECT_FALSE(FormationLayout::canFillFormation(343, std::span(field).subspan(1), copies, {}));
 }
 
 TEST(FormationLayout, ImprovesALineupSlotBySlot) {

@@ -7,14 +7,14 @@
 
 #include <string>
 
-// The pieces that players wear: equipment and endorsement cards.
+// The gear of players: equipment and endorsement cards.
 namespace korvale::server {
 
 using Gear = EquipResultTips::Gear;
-using Pieces = google::protobuf::RepeatedPtrField<wire::AdditionInfo>;
+using GearList = google::protobuf::RepeatedPtrField<wire::AdditionInfo>;
 
-// Worn pieces stay in the bag; the player has a copy.
-Pieces& wornBy(wire::Player& player, Gear gear);
+// Worn gear stays in the bag; the player has a copy.
+GearList& wornBy(wire::Player& player, Gear gear);
 wire::AdditionInfo& pieceOf(wire::EnterGameRspMsg& state, Gear gear, const std::string& id);  // throws Refusal
 
 }  // namespace korvale::server
