@@ -10,7 +10,8 @@ public:
     static constexpr Outcome success() { return {Kind::Success}; }
     // The server has refused the request, or the client itself, which has no error code.
     static constexpr Outcome refusal(std::int32_t errCode = 0) { return {Kind::Refusal, errCode}; }
-    // The server hasn't answered. By now, an account snapshot has shown what the request has changed.
+    // The server hasn't answered. By now, an account snapshot has shown what the request has changed, unless the
+    // connection is lost, which ends the game.
     static constexpr Outcome noAnswer() { return {Kind::NoAnswer}; }
 
     constexpr bool succeeded() const { return kind_ == Kind::Success; }

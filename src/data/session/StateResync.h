@@ -13,9 +13,9 @@ namespace korvale {
 // Keeps the account's state in sync with the server. Requests a snapshot on a new day, and when a request that may have
 // changed the account has no answer, because the models don't know its effect.
 //
-// A snapshot never overlaps with a change: it is requested when no younger change is pending. If one is requested
-// before the snapshot arrives, the snapshot is discarded and requested again. It doesn't interrupt a match, its result
-// or a reveal, unless the player is waiting for it.
+// A snapshot never overlaps with a change: it is requested when all changes of the last 30 s are answered. If another
+// change is requested before the snapshot arrives, the snapshot is discarded and requested again. It doesn't interrupt
+// a match, its result or a reveal, unless the player is waiting for it.
 class StateResync : public Model<StateResync> {
 public:
     StateResync();
