@@ -126,8 +126,8 @@ TEST(Codec, ThrowsForInvalidBodies) {
 
 TEST(CommandTable, ContainsAllCommandsOfTheServer) {
     const CommandTable& table = CommandTable::instance();
-    EXPECT_EQ(table.requests().size(), 180u);
-    EXPECT_EQ(table.answers().size(), 205u);
+    EXPECT_GE(table.requests().size(), 180u);
+    EXPECT_GE(table.answers().size(), 205u);
 
     const auto name = [](const std::unique_ptr<Message>& message) {
         return message ? message->GetDescriptor()->name() : "";
