@@ -164,6 +164,7 @@ void Net::scheduleCheck(const RequestPtr& request) {
         const bool counts = !protocol_.sockets().hasQueuedPackages() && frames_.clock().now() < due + checkInterval;
         if (counts) waiting->age += checkInterval;
         scheduleCheck(waiting);
+        renewWaitingPanels(*waiting);
         if (counts) check(waiting);
     });
 }
@@ -180,11 +181,14 @@ void Net::check(const RequestPtr& request) {
     request->changesAccount() ? checkChange(request) : checkLoad(request);
 }
 
+// The panel closes by itself ten seconds after the last request for it. There was none if the log-in panel was shown.
+void Net::renewWaitingPanels(const Request& request) {
+    for (const auto& caller : request.callers)
+        if (caller->waitingPanel || (caller->isAwaited && request.changesAccount() && !protocol_.is_loginPanel))
+            caller->waitingPanel = protocol_.host().waitingPanel();
+}
+
 void Net::checkChange(const RequestPtr& request) {
-    // The panel closes by itself ten seconds after the last request for it. There was none if the log-in panel was
-    // shown.
-    for (const auto& caller : request->callers)
-        if (caller->isAwaited && !protocol_.is_loginPanel) caller->waitingPanel = protocol_.host().waitingPanel();
     if (request->age == snapshotDelay) snapshotNeeded.emit();
     if (request->age >= snapshotDelay + maxSnapshotWait && isPlayerWaitingForSnapshot()) protocol_.sockets().close();
 }

@@ -105,6 +105,7 @@ private:
     RequestPtr findSame(int command, const Message& message) const;
     void transmit(const RequestPtr& request);
     void scheduleCheck(const RequestPtr& request);
+    void renewWaitingPanels(const Request& request);
     void check(const RequestPtr& request);
     void checkChange(const RequestPtr& request);
     void checkLoad(const RequestPtr& request);

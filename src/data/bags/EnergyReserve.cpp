@@ -8,6 +8,13 @@
 
 namespace korvale {
 
+// An account snapshot already contains the refund.
+EnergyReserve::EnergyReserve() {
+    ResyncNotifier::e().onStateReceived.connect(scope_, [this](const wire::EnterGameRspMsg&) {
+        if (reserved_) reserved_ = 0;
+    });
+}
+
 bool EnergyReserve::reserve(std::int32_t amount) {
     if (reserved_) return rt::logError("体力执行异常!!!"), false;
     reserved_ = amount;

@@ -146,9 +146,11 @@ void CopyData::playCareer(const CopyClub& club, bool sweep, CareerPlayed played)
 }
 
 void CopyData::playCopy(const CopyClub& club, bool sweep, CopyPlayed played) {
-    const auto apply = [club](const wire::ChallengeOtherClubRspMsg& answer) {
+    const auto apply = [this, club](const wire::ChallengeOtherClubRspMsg& answer) {
         if (club.kind == CopyKind::Elite) EnergyReserve::instance().reserve(club.energy);
-        if (club.kind == CopyKind::Journey && answer.star_count() > 0) payTicket(club.id);
+        if (answer.star_count() <= 0) return;  // only a victory uses up a challenge
+        setChallengesLeft(club.kind, club.id, challengesLeft(club.kind, club.id) - 1);
+        if (club.kind == CopyKind::Journey) payTicket(club.id);
     };
     const auto fill = [&club](auto request) {
         request.set_league_type(std::int32_t(club.kind));
@@ -170,14 +172,12 @@ void CopyData::finish(const wire::ChallengeClubRspMsg& answer) {
     announce(CopyNotifier::e().onUpdateCopy);
 }
 
-// Only a victory uses up a challenge.
 void CopyData::finish(const wire::ChallengeOtherClubRspMsg& answer) {
     const NotificationBatch batch;
     const auto kind = CopyKind(answer.league_type());
     const std::int32_t clubId = answer.club_id(), earned = std::clamp(answer.star_count(), 0, 3);
     if (kind == CopyKind::Elite && earned > stars(kind, clubId)) openEliteBehind(clubId);
     earnStars(kind, clubId, earned);
-    if (earned > 0) setChallengesLeft(kind, clubId, challengesLeft(kind, clubId) - 1);
     announce(CopyNotifier::e().onUpdateCopy);
 }
 

@@ -31,7 +31,9 @@ constexpr rt::Millis checkInterval{300};
 void requestOtherData() {
     TaskData::instance().load();
     SignData::instance().requestSignList();
+    FirstPayData::instance().requestStatus();
     FriendData::instance().requestFriendList();
+    FriendData::instance().requestApplyList();
     QuickBuys::instance().requestToday();
     if (MailData::instance().isLoaded()) MailData::instance().requestMails();
     LadderData::instance().request();

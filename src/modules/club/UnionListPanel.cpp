@@ -97,7 +97,7 @@ void UnionListPanel::apply(const UnionInfo& club) {
     wire::ClubApplyReqMsg request;
     request.set_club_id(club.id);
     request.set_action_type(club.isApply ? UnionRules::Withdraw : UnionRules::Apply);
-    net().call(scope_, request, [this, id = club.id, applied = !club.isApply](const wire::ClubApplyRspMsg&) {
+    const auto answered = [this, id = club.id, applied = !club.isApply](const wire::ClubApplyRspMsg&) {
         if (const auto known = std::ranges::find(all_, id, &UnionInfo::id); known != all_.end())
             known->isApply = applied;
         if (const int index = clubs_.indexOf(id); index >= 0) {
@@ -105,7 +105,11 @@ void UnionListPanel::apply(const UnionInfo& club) {
             changed.isApply = applied;
             clubs_.setEntry(std::move(changed));
         }
-    });
+    };
+    const auto failed = [this](const CallFailure& failure) {
+        if (failure.kind == CallFailure::Kind::NoAnswer) show();
+    };
+    net().call(scope_, request, answered, {.failed = failed});
 }
 
 }  // namespace korvale

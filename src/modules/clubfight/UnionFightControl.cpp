@@ -45,6 +45,7 @@ private:
         });
         notifier.onUnionFightRst.connect(openScope_, [this] { detail_.refresh(); });
         UnionNotifier::e().onSelfExitUnionSuccess.connect(openScope_, [this] { returnToClub(); });
+        ResyncNotifier::e().onResynced.connect(openScope_, [] { UnionFightData::instance().requestInfo(); });
         turnTo(fight_);
         note_.open();
         UnionFightData::instance().requestInfo();

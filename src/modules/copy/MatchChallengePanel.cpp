@@ -63,6 +63,8 @@ void MatchChallengePanel::show(const CopyClub& club) {
 void MatchChallengePanel::onOpen() {
     CopyNotifier::e().onUpdateCopy.connect(openScope_, [this] { refresh(); });
     CopyNotifier::e().onUpdateClub.connect(openScope_, [this](const LeagueClubVo&) { refresh(); });
+    // After a match without an answer, the player would pay for another one.
+    ResyncNotifier::e().onResynced.connect(openScope_, [this] { close(); });
 }
 
 void MatchChallengePanel::refresh() {

@@ -56,6 +56,7 @@ private:
                                                 [this](const wire::PVPLeagueFiveInfoRspMsg&) { showStages(); });
         net().on<wire::broadCastRspMsg>(openScope_,
                                         [this](const wire::broadCastRspMsg& push) { handleBroadcast(push.type()); });
+        ResyncNotifier::e().onResynced.connect(openScope_, [this] { requestPlace(); });
         // Until the player saves a line-up for the super league, it follows the main one.
         FormationData::instance().requestSuperLeagueLineup();
         requestPlace();

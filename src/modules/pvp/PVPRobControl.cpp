@@ -141,11 +141,15 @@ private:
         if (mode == LootMode::Challenge) gainsHold_ = Gains::instance().hold();
         UsageNotifier::e().onEvent.emit(
             mode == LootMode::Challenge ? AnalyticsEventId::DB_CHALLENGE : AnalyticsEventId::DB_SWEEP, "");
-        const auto looted = [this, mode](Outcome, const wire::LootBattleRspMsg* answer) {
+        const auto looted = [this, mode](Outcome outcome, const wire::LootBattleRspMsg* answer) {
             asking_ = false;
-            if (!answer || !isShown()) return gainsHold_.reset();
-            answer_ = *answer;
-            mode == LootMode::Challenge ? play() : sweep_.show(answer_, target_);
+            if (answer && isShown()) {
+                answer_ = *answer;
+                return mode == LootMode::Challenge ? play() : sweep_.show(answer_, target_);
+            }
+            gainsHold_.reset();
+            // The talks show whether the piece was won.
+            if (outcome.hasNoAnswer() && isShown()) onCloseClick();
         };
         EndorsementData::instance().loot(opponent_.user_id(), target_.daiyan, mode, rt::bound(scope_, looted));
     }

@@ -228,7 +228,7 @@ void RecoveryControl::recycle() {
         isRecycling_ = true;
         const Done done = rt::bound(scope_, [this, yield = Gains::instance().hold()](Outcome outcome) {
             isRecycling_ = false;
-            if (outcome.succeeded()) leave(yield);
+            outcome.succeeded() ? leave(yield) : removeInvalid();
         });
         if (players) {
             std::vector<PlayerPtr> cards;

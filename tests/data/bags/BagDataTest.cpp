@@ -116,6 +116,12 @@ TEST_F(BagDataTest, LostMatchesRefundMostOfTheEnergy) {
         EXPECT_TRUE(reserve.settle(won));
         EXPECT_EQ(bags.propBag.energy(), left) << amount;
     }
+
+    EXPECT_TRUE(reserve.reserve(6));
+    ResyncNotifier::e().onStateReceived.emit(wire::EnterGameRspMsg());
+    const std::int32_t refunded = bags.propBag.energy();
+    EXPECT_TRUE(reserve.settle(false));
+    EXPECT_EQ(bags.propBag.energy(), refunded) << "account snapshots contain the refund";
 }
 
 TEST_F(BagDataTest, FindsThePieceClosestToCompletingACard) {

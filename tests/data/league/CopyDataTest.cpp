@@ -24,6 +24,13 @@ struct CopyDataTest : ModelTest {
              "consumeEnergy='12'><succeedObtain randomAward='[]' invariableAward='[]'/></e>");
         bags.gain(GoodsKind::Base, goods::Energy, 60);
     }
+
+    void play(CopyKind kind, std::int32_t club, std::int32_t stars) {
+        const CopyClub opponent{kind, club, "", ""};
+        copies.playCopy(opponent, false, [this](const wire::ChallengeOtherClubRspMsg& match) { copies.finish(match); });
+        serverSends<wire::ChallengeOtherClubRspMsg>(
+            fmt::format("league_type: {} club_id: {} star_count: {}", int(kind), club, stars));
+    }
 };
 
 TEST_F(CopyDataTest, CostsApplyWithTheAnswerAndStarsWithFinish) {
@@ -50,10 +57,10 @@ TEST_F(CopyDataTest, OnlyVictoriesUseEliteChallengesAndOpenTheNextClub) {
     copies.requestClubs(CopyKind::Elite);
     serverSends<wire::ChallengeOtherClubListRspMsg>("league_type: 1 other_clubs { club_id: 30 fire_count: 3 }");
     const auto left = [&](std::int32_t club) { return copies.challengesLeft(CopyKind::Elite, club); };
-    copies.finish(parseMessage<wire::ChallengeOtherClubRspMsg>("league_type: 1 club_id: 30 star_count: 0"));
+    play(CopyKind::Elite, 30, 0);
     EXPECT_EQ(left(30), 3);
     EXPECT_EQ(copies.frontier(CopyKind::Elite), 0);
-    copies.finish(parseMessage<wire::ChallengeOtherClubRspMsg>("league_type: 1 club_id: 30 star_count: 3"));
+    play(CopyKind::Elite, 30, 3);
     EXPECT_EQ(left(30), 2);
     EXPECT_EQ(copies.frontier(CopyKind::Elite), 1);
     EXPECT_EQ(left(31), 3);
@@ -77,7 +84,7 @@ TEST_F(CopyDataTest, KingClubsShareTheirChallenges) {
         "league_type: 2 other_clubs { club_id: 40 fire_count: 5 } other_clubs { club_id: 41 fire_count: 1 }"
         "other_clubs { club_id: 99 fire_count: 9 }");
     EXPECT_EQ(left(), std::pair(5, 5));
-    copies.finish(parseMessage<wire::ChallengeOtherClubRspMsg>("league_type: 2 club_id: 41 star_count: 2"));
+    play(CopyKind::King, 41, 2);
     EXPECT_EQ(left(), std::pair(4, 4));
     EXPECT_EQ(copies.stars(CopyKind::King, 41), 2);
     EXPECT_EQ(copies.stars(CopyKind::King, 40), 0);
@@ -120,7 +127,7 @@ TEST_F(CopyDataTest, JourneyContinuesAfterTheLastBeatenClub) {
         "league_type: 4 other_clubs { club_id: 1 star_count: 1 } other_clubs { club_id: 2 star_count: 3 }"
         "other_clubs { club_id: 3 fire_count: 1 }");
     EXPECT_EQ(copies.frontier(CopyKind::Journey), 2);
-    copies.finish(parseMessage<wire::ChallengeOtherClubRspMsg>("league_type: 4 club_id: 3 star_count: 1"));
+    play(CopyKind::Journey, 3, 1);
     EXPECT_EQ(copies.frontier(CopyKind::Journey), 3);
     EXPECT_EQ(copies.challengesLeft(CopyKind::Journey, 3), 0);
 }
