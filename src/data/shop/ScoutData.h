@@ -55,7 +55,6 @@ public:
     };
     Payment payment(Scout scout) const;
 
-    // `drawn` also gets players whose answer arrived after the timeout.
     using Drawn = std::function<void(Outcome outcome, const std::vector<std::int32_t>& playerIds)>;
     void scout(Scout scout, Drawn drawn = {});
 

@@ -33,8 +33,7 @@ public:
     explicit ShopData(const wire::EnterGameRspMsg& state);
 
     const ShopInfo* getShop(ShopType type) const;
-    // Returns at once if the cached list is valid. Without an answer the request is repeated, and `done` is called each
-    // time.
+    // Calls `done` at once if the cached list is valid.
     void loadShop(ShopType type, Done done = {});
 
     void buy(ShopType type, std::int32_t goodsId, std::int32_t count, Done done = {});

@@ -131,14 +131,19 @@ void ExchangeGoodsPanel::showPrice(std::int64_t price) {
 LadderExchangeGoodsPanel::LadderExchangeGoodsPanel(Skin skin, ShopType type)
     : ExchangeGoodsPanel(std::move(skin), type) {
     stepper_.changed.connect(scope_, [this](int) { updatePriceAndLimit(); });
+    renewed.connect(scope_, [this] { isNewChoice_ = true; });
+}
+
+void LadderExchangeGoodsPanel::choose(const ShopGoodsInfo& goods) {
+    isNewChoice_ = true;
+    showChosen(goods);
 }
 
 void LadderExchangeGoodsPanel::showChosen(const ShopGoodsInfo& goods) {
     ExchangeGoodsPanel::showChosen(goods);
     const int most = goods.left();
-    const bool isOther = std::exchange(chosen_, goods.id) != goods.id;
     stepper_.setRange(std::min(1, most), most);
-    stepper_.setNum(isOther ? 1 : stepper_.num());
+    stepper_.setNum(std::exchange(isNewChoice_, false) ? 1 : stepper_.num());
     updatePriceAndLimit();
 }
 

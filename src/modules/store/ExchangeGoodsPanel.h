@@ -39,12 +39,14 @@ public:
     LadderExchangeGoodsPanel(Skin skin, ShopType type);
 
 private:
+    void onOpen() override { isNewChoice_ = true; }
+    void choose(const ShopGoodsInfo& goods) override;
     void showChosen(const ShopGoodsInfo& goods) override;
     std::int32_t count() const override { return stepper_.num(); }
     void updatePriceAndLimit();
 
     HNumberStepper stepper_{skin()};
-    std::int32_t chosen_ = 0;  // goods id that the stepper's range belongs to
+    bool isNewChoice_ = true;  // no quantity has been entered for the selected item yet
 };
 
 }  // namespace korvale

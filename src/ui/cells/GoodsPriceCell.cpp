@@ -29,6 +29,7 @@ void PriceTag::show(const ShopGoodsInfo& goods) {
     soldOut_.setVisible(goods.isSoldOut());
     mark_.setVisible(goods.isLimited || goods.isRecommend);
     mark_.gotoAndStop(goods.isLimited ? "limited" : "recommended");
+    mark_.setAlpha(goods.isSoldOut() ? 0.38f : 1);
 }
 
 GoodsPriceCell::GoodsPriceCell(Skin price) : price_(std::move(price)) {
