@@ -61,7 +61,11 @@ bool TaskData::hasReward(TaskInfo::Type type) const {
 }
 
 void TaskData::load(Done done) {
-    ask(wire::MissionReqMsg(), [this](const wire::MissionRspMsg& answer) { setTasks(answer); }, std::move(done),
+    const auto ended = [done = std::move(done)](Outcome outcome) {
+        if (outcome.isRefusal()) rt::logWarning("任务列表拉取失败 errCode:{}", outcome.errCode());
+        if (done) done(outcome);
+    };
+    ask(wire::MissionReqMsg(), [this](const wire::MissionRspMsg& answer) { setTasks(answer); }, ended,
         {.errorBox = false});
 }
 

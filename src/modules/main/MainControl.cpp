@@ -21,7 +21,6 @@
 #include "ui/guide/GuideTrigger.h"
 #include "ui/module/ModuleManager.h"
 #include "ui/module/ModuleNotifier.h"
-#include "ui/msgbox/MsgBox.h"
 #include "ui/tips/RollNotice.h"
 #include "ui/tips/SimpleTips.h"
 #include "ui/util/SystemOpenUtil.h"
@@ -287,7 +286,6 @@ void MainControl::openTasks() {
             ModuleManager::instance().switchTo(Ids::TaskModule);
     };
     TaskData::instance().load(rt::bound(openingTasks_, [open](Outcome outcome) {
-        if (outcome.isRefusal()) MsgBox::showErrorMsgBox(outcome.errCode());
         if (outcome.succeeded()) GameLog::OutPut("任务列表拉取成功");
         open();
     }));

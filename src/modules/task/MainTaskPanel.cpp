@@ -118,6 +118,7 @@ void MainTaskPanel::show() {
     for (auto* changed : {&notifier.onTakeTaskReward, &notifier.onUpdateTaskStep, &notifier.onAddTask})
         changed->connect(shown_, [this](const TaskPtr&) { refresh(); });
     refresh();
+    if (!TaskData::instance().isInitialized()) TaskData::instance().load();
 }
 
 void MainTaskPanel::hide() {

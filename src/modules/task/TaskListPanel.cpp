@@ -64,6 +64,7 @@ void TaskListPanel::show() {
     notifier.onGetTaskInitData.connect(shown_, [this] { refresh(); });
     refresh();
     showFirstComplete();
+    if (!TaskData::instance().isInitialized()) TaskData::instance().load();
 }
 
 void TaskListPanel::hide() {
@@ -72,7 +73,7 @@ void TaskListPanel::hide() {
 }
 
 void TaskListPanel::refresh() {
-    tasks_.update(TaskData::instance().tasks(type_));
+    if (TaskData::instance().isInitialized()) tasks_.update(TaskData::instance().tasks(type_));
     if (tasks_.selectedIndex() < 0 && tasks_.count() > 0) tasks_.selectIndex(0);
     showDetail();
 }
