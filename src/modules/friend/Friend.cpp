@@ -10,6 +10,7 @@
 #include "ui/image/PictureSlot.h"
 #include "ui/list/ScrollList.h"
 #include "ui/module/FullScreenModuleControl.h"
+#include "ui/msgbox/MsgBox.h"
 #include "ui/tips/SimpleTips.h"
 #include "ui/util/TextUtil.h"
 
@@ -91,8 +92,8 @@ private:
         for (auto* pushed : {&notifier.onAddFriendPush, &notifier.onDelFriendPush, &notifier.onOtherUserApplyFriendPush,
                              &notifier.onFriendGiveSelfEnergyPush, &notifier.onFriendOnlinePush})
             pushed->connect(openScope_, [this](std::int32_t) { refresh(); });
-        FriendData::instance().requestFriendList();
-        FriendData::instance().requestApplyList();
+        FriendData::instance().requestFriendList(rt::bound(openScope_, MsgBox::showRefusal));
+        FriendData::instance().requestApplyList(rt::bound(openScope_, MsgBox::showRefusal));
         tabs_.select(Friends);
     }
 

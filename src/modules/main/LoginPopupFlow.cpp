@@ -34,7 +34,7 @@ void LoginPopupFlow::askForSignIn() {
     rt::frames().after(requesting_, Net::answerTimeout, [this] { finish(); });
     SignData::instance().requestSignList(rt::bound(requesting_, [this](Outcome outcome) {
         requesting_.end();
-        if (outcome.isRefusal()) MsgBox::showErrorMsgBox(outcome.errCode());
+        MsgBox::showRefusal(outcome);
         if (!outcome.succeeded()) return;
         if (!SignData::instance().canSign()) return finish();
         GameLog::OutPut("今日未签到，自动弹出签到界面");

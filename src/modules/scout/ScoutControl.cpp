@@ -151,9 +151,9 @@ private:
     }
 
     // The chests are loaded in the background.
-    static void loadChests() {
+    void loadChests() {
         const ProtocolManager::BackgroundRequests inBackground;
-        ShopData::instance().loadShop(ShopType::SCOUT);
+        ShopData::instance().loadShop(ShopType::SCOUT, rt::bound(openScope_, MsgBox::showRefusal));
     }
 
     // Updates the score only after the animation of a draw has ended. The shop's first offer has no chest.

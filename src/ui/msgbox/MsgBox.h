@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/Outcome.h"
 #include "ui/msgbox/ButtonMsgBox.h"
 #include "ui/msgbox/WaitingPanel.h"
 
@@ -33,6 +34,10 @@ public:
 
     // Shows the message for an error code. If a currency is missing, offers to buy it.
     static void showErrorMsgBox(int errCode);
+    // Shows it if the server has refused a request. Only for requests that don't show their errors themselves.
+    static void showRefusal(Outcome outcome) {
+        if (outcome.errCode() != 0) showErrorMsgBox(outcome.errCode());
+    }
 
     // A dialog with a check box to remember the answer until the program ends. If the answer is known, `answered` gets
     // it at once, without a dialog. Only `rememberedButton` can be remembered, or anyButton.
