@@ -61,40 +61,47 @@ void ActivityData::requestActivityList(Done done) {
                 else
                     rt::logWarning("unknown activity {}", id);
             }
+            isListLoaded_ = true;
             announce(notifier().onGetActivityList);
         },
         std::move(done), {.errorBox = false});
 }
 
 void ActivityData::requestGifts(Done done) {
-    load(wire::ActivityEnergyHistoryReqMsg(),
+    using enum ActivityType;
+    load(TAKE_ENERGY, wire::ActivityEnergyHistoryReqMsg(),
          [this](const wire::ActivityEnergyHistoryRspMsg& answer) { setEnergyTakeTime(answer.last_take_time()); });
-    load(wire::LevelGiftHistoryReqMsg(), [this](const wire::LevelGiftHistoryRspMsg& answer) {
+    load(USER_LV_GIFT, wire::LevelGiftHistoryReqMsg(), [this](const wire::LevelGiftHistoryRspMsg& answer) {
         takenLevelGifts_.emplace(answer.level_ids().begin(), answer.level_ids().end());
         announce(notifier().onGetUserLvGiftTakeHistory);
     });
-    load(wire::VipLvGiftHistoryReqMsg(), [this](const wire::VipLvGiftHistoryRspMsg& answer) {
+    load(VIP_LV_GIFT, wire::VipLvGiftHistoryReqMsg(), [this](const wire::VipLvGiftHistoryRspMsg& answer) {
         boughtVipGifts_.emplace(answer.vip_lv_ids().begin(), answer.vip_lv_ids().end());
         announce(notifier().onGetVIPGiftBuyHistory);
     });
     requestRedEnvelopesHistory();
-    load(wire::ContinueBuffReqMsg(), [this](const wire::ContinueBuffRspMsg& answer) {
+    load(MONTH_CARD, wire::ContinueBuffReqMsg(), [this](const wire::ContinueBuffRspMsg& answer) {
         for (const wire::BuffMsg& buff : answer.buffs())
             if (buff.buff_id() == goods::MonthCard) setMonthCard(buff);
         announce(notifier().onGetMonthCardInitData);
     });
-    const auto configured = [this, done = std::move(done)](Outcome outcome) {
-        if (outcome.succeeded())
-            // The awards can be shown without the history, so its errors are ignored.
-            requestPayTotalAwardHistory([done](Outcome) {
-                if (done) done(Outcome::success());
-            });
-        else if (done)
-            done(outcome);
+    requestPayAwards(std::move(done));
+}
+
+void ActivityData::retryRefused(ActivityType type) {
+    // One answer contains the awards of both activities.
+    const auto request = refused_.extract(type == ActivityType::MONEY_1000 ? ActivityType::RECHARGE_GIFT : type);
+    if (request) request.mapped()();
+}
+
+Done ActivityData::retryLater(ActivityType type, std::function<void()> request, Done done) {
+    return [=, this](Outcome outcome) {
+        if (outcome.isRefusal())
+            refused_[type] = request;
+        else
+            refused_.erase(type);
+        if (done) done(outcome);
     };
-    ask(wire::PayTotalAwardConfigReqMsg(),
-        [this](const wire::PayTotalAwardConfigRspMsg& answer) { setPayAwards(answer); }, configured,
-        {.errorBox = false});
 }
 
 // --- Gifts for levels
@@ -211,7 +218,7 @@ void ActivityData::takeMonthCard(Done done) {
 
 bool ActivityData::canRob() const {
     const VipVo* vip = VipConfig::instance().getVip(UserData::instance().userInfo.vipLv());
-    return vip && robCount_ < vip->robRedEnvelopesCount;
+    return vip && robCount_.value_or(0) < vip->robRedEnvelopesCount;
 }
 
 void ActivityData::requestRedEnvelopesHistory(Done done) {
@@ -233,7 +240,7 @@ void ActivityData::robRedEnvelopes(Done done) {
     ask(
         wire::RobRedEnvelopesReqMsg(),
         [this](const wire::RobRedEnvelopesRspMsg&) {
-            ++robCount_;
+            if (robCount_) ++*robCount_;
             announce(notifier().onRobRedBag);
         },
         std::move(done));
@@ -250,6 +257,7 @@ void ActivityData::requestSevenDay(Done done) {
     ask(wire::NewSSignStatusReqMsg(),
         [this](const wire::NewSSignStatusRspMsg& answer) {
             sevenDays_ = answer.sign_mark();
+            nowDay_ = answer.now_day();
             announce(notifier().onUpdateSevenDayStatus, hasSevenDaysLeft());
         },
         std::move(done), {.errorBox = forScreen});

@@ -6,6 +6,8 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -23,6 +25,7 @@ public:
     ActivityData();
 
     const std::vector<ActivityType>& activityList() const { return list_; }  // in the server's order
+    bool isListLoaded() const { return isListLoaded_; }
     bool hasActivity(ActivityType type) const;
 
     // Gifts for the player's level and for his VIP level.
@@ -45,12 +48,10 @@ public:
     bool canTakeMonthCard() const;  // once a day until it expires
     std::int64_t monthCardEndTimestamp() const { return monthCardEnd_; }
 
-    std::int32_t robCount() const { return robCount_; }
+    std::optional<std::int32_t> robCount() const { return robCount_; }  // empty until loaded
     bool canRob() const;
-    const std::vector<RedPacketRecord>& redEnvelopeRecords() const {
-        return envelopes_;
-    }  // sorted by amount, the
-       // largest first
+    // Sorted by amount, the largest first.
+    const std::vector<RedPacketRecord>& redEnvelopeRecords() const { return envelopes_; }
 
     const std::vector<RechargeGiftData>& payTotalAwards() const { return payAwards_; }
     const RechargeGiftData* money1000Gift() const { return topPayAward_ ? &*topPayAward_ : nullptr; }
@@ -60,9 +61,16 @@ public:
     bool isSevenDayTaken(std::size_t day) const { return sevenDayMark(day) == '2'; }
     bool hasTakeableSevenDay() const { return sevenDays_.find('1') != std::string::npos; }
     bool hasSevenDaysLeft() const;  // whether any gift hasn't been taken yet
+    bool knowsSevenDays() const { return !sevenDays_.empty(); }
+    std::int32_t nowDay() const { return nowDay_; }  // the latest day whose gift can be taken
 
     void requestActivityList(Done done = {});
     void requestGifts(Done done = {});  // for all of the above; `done` only waits for the awards for payments
+
+    // Repeats the request for an activity's data if it was refused. Call it when the player opens the activity.
+    void retryRefused(ActivityType type);
+    // Returns a Done that keeps `request` for retryRefused() if it was refused, then calls `done`.
+    Done retryLater(ActivityType type, std::function<void()> request, Done done = {});
 
     void requestSevenDay(Done done = {});
     void takeSevenDay(std::int32_t day, Done done = {});
@@ -85,9 +93,11 @@ private:
         return value ? &*value : nullptr;
     }
     template <class Request, class F>
-    void load(const Request& request, F apply) {
-        ask(request, apply, {}, {.errorBox = false});
+    void load(ActivityType type, const Request& request, F apply) {
+        const auto retry = [=, this] { load(type, request, apply); };
+        ask(request, apply, retryLater(type, retry), {.errorBox = false});
     }
+    void requestPayAwards(Done done = {});
     char sevenDayMark(std::size_t day) const { return day < sevenDays_.size() ? sevenDays_[day] : '0'; }
     void setEnergyTakeTime(std::int64_t time);
     void setMonthCard(const wire::BuffMsg& buff);
@@ -95,14 +105,17 @@ private:
     void eachPayAward(auto change);
 
     std::vector<ActivityType> list_;
+    bool isListLoaded_ = false;
+    std::map<ActivityType, std::function<void()>> refused_;  // the requests to repeat
     std::optional<std::vector<std::int32_t>> boughtVipGifts_, takenLevelGifts_;
     std::int64_t lastEnergyTakeTime_ = -1, energyArrivedAt_ = -1;
     std::int64_t monthCardEnd_ = 0, monthCardTaken_ = 0;
-    std::int32_t robCount_ = 0;
+    std::optional<std::int32_t> robCount_;
     std::vector<RedPacketRecord> envelopes_;
     std::vector<RechargeGiftData> payAwards_;
     std::optional<RechargeGiftData> topPayAward_;
     std::string sevenDays_;
+    std::int32_t nowDay_ = 0;
 };
 
 }  // namespace korvale

@@ -33,6 +33,7 @@ struct ActivityRow {
     std::vector<GoodsInfo> items;
 
     bool takeable() const { return state == Ready; }
+    bool isTaken() const { return state == Done && curNum >= maxNum; }  // for the last time
     bool timedOut() const;
 };
 
@@ -58,12 +59,8 @@ struct OpenServiceFundInfo : ActivityRows {
 };
 
 struct DialInfo : ActivityPeriod {
-    struct Slot {
-        std::int32_t id;
-        GoodsInfo prize;
-    };
-    std::int32_t consumeId = 0;  // goods id of the item that a turn costs
-    std::vector<Slot> slots;
+    std::int32_t consumeId = 0;     // goods id of the item that a turn costs
+    std::vector<GoodsInfo> prizes;  // one for each slot; without an id if the server has sent no valid one
 };
 
 struct OneYuanGiftInfo : ActivityPeriod {

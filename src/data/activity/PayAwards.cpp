@@ -32,6 +32,23 @@ void ActivityData::setPayAwards(const wire::PayTotalAwardConfigRspMsg& answer) {
     payAwards_.pop_back();
 }
 
+void ActivityData::requestPayAwards(Done done) {
+    const auto loaded = [this, done = std::move(done)](Outcome outcome) {
+        if (outcome.succeeded())
+            // The awards can be shown without the history, so its errors are ignored.
+            requestPayTotalAwardHistory([done](Outcome) {
+                if (done) done(Outcome::success());
+            });
+        else if (done)
+            done(outcome);
+    };
+    ask(wire::PayTotalAwardConfigReqMsg(),
+        [this](const wire::PayTotalAwardConfigRspMsg& answer) { setPayAwards(answer); },
+        retryLater(
+            ActivityType::RECHARGE_GIFT, [this] { requestPayAwards(); }, loaded),
+        {.errorBox = false});
+}
+
 void ActivityData::eachPayAward(auto change) {
     std::ranges::for_each(payAwards_, change);
     if (topPayAward_) change(*topPayAward_);
@@ -47,7 +64,9 @@ void ActivityData::requestPayTotalAwardHistory(Done done) {
             });
             announce(ActivityNotifier::e().onGetRechargeGiftTakeHistory);
         },
-        std::move(done), {.errorBox = false});
+        retryLater(
+            ActivityType::RECHARGE_GIFT, [this] { requestPayAwards(); }, std::move(done)),
+        {.errorBox = false});
 }
 
 void ActivityData::takePayTotalAward(std::int32_t id, const Star& star, Done done) {

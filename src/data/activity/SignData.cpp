@@ -1,6 +1,7 @@
 #include "data/activity/SignData.h"
 
 #include "data/Notifiers.h"
+#include "data/activity/ActivityData.h"
 
 #include "account.pb.h"
 #include "activity.pb.h"
@@ -39,7 +40,9 @@ void FirstPayData::setStatus(std::int32_t status) {
 
 void FirstPayData::requestStatus(Done done) {
     ask(wire::ActivityFPStatusReqMsg(),
-        [this](const wire::ActivityFPStatusRspMsg& answer) { setStatus(answer.take_status()); }, std::move(done),
+        [this](const wire::ActivityFPStatusRspMsg& answer) { setStatus(answer.take_status()); },
+        ActivityData::instance().retryLater(
+            ActivityType::FIRST_RECHARGE, [this] { requestStatus(); }, std::move(done)),
         {.errorBox = false});
 }
 

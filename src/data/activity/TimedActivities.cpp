@@ -1,7 +1,6 @@
 #include "data/activity/TimedActivities.h"
 
 #include "data/AnalyticsEventId.h"
-#include "data/Entries.h"
 #include "data/Notifiers.h"
 #include "data/UsageNotifier.h"
 #include "data/activity/ActivityData.h"
@@ -118,11 +117,10 @@ TimedActivities::TimedActivities() {
         dial_.emplace();
         setPeriod(*dial_, answer);
         dial_->consumeId = answer.consume_id();
-        readEntries(answer.items(), [this](const wire::ActivityDialInfo& slot) {
-            const auto prize = readGoods(slot.award_size() > 0 ? slot.award(0) : "");
-            if (prize.empty()) throw BadEntry(fmt::format("slot {} has no prize", slot.id()));
-            dial_->slots.push_back({slot.id(), prize.front()});
-        });
+        for (const wire::ActivityDialInfo& slot : answer.items()) {
+            const auto goods = readGoods(slot.award_size() > 0 ? slot.award(0) : "");
+            dial_->prizes.push_back(goods.empty() ? GoodsInfo() : goods.front());
+        }
         announce(ActivityNotifier::e().onUpdateDial, -1);
     });
 
@@ -163,41 +161,30 @@ const ActivityRows* TimedActivities::rows(ActivityType type) const {
     return at == rows_.end() ? nullptr : &at->second;
 }
 
-// The answer is applied by the listeners in the constructor.
+// The answer is applied by the listeners in the constructor. Errors are only shown if the player has opened the
+// activity.
 template <class Answer, class Request>
-void TimedActivities::load(const Request& request, bool showErrors) {
+void TimedActivities::load(ActivityType type, const Request& request, bool isRetry) {
     const ProtocolManager::BackgroundRequests inBackground;
-    ask(request, [](const Answer&) {}, {}, {.errorBox = showErrors});
+    const auto retry = [=, this] { load<Answer>(type, request, true); };
+    ask(request, [](const Answer&) {}, ActivityData::instance().retryLater(type, retry), {.errorBox = isRetry});
 }
 
 void TimedActivities::requestAll() {
-    load<wire::RechargeFeedBackRspMsg>(wire::RechargeFeedBackReqMsg());
-    load<wire::TotalConsumptionRspMsg>(wire::TotalConsumptionReqMsg());
-    load<wire::EveryDayRechargeRspMsg>(wire::EveryDayRechargeReqMsg());
-    load<wire::SingleChargeFeedBackRspMsg>(wire::SingleChargeFeedBackReqMsg());
-    load<wire::ActivityDialInfoRspMsg>(wire::ActivityDialInfoReqMsg());
+    using enum ActivityType;
+    load<wire::RechargeFeedBackRspMsg>(RECHARGE_FEEDBACK, wire::RechargeFeedBackReqMsg());
+    load<wire::TotalConsumptionRspMsg>(TOTAL_CONSUMPTION, wire::TotalConsumptionReqMsg());
+    load<wire::EveryDayRechargeRspMsg>(EVERYDAY_RECHARGE, wire::EveryDayRechargeReqMsg());
+    load<wire::SingleChargeFeedBackRspMsg>(SINGLE_CHARGE_FEEDBACK, wire::SingleChargeFeedBackReqMsg());
+    load<wire::ActivityDialInfoRspMsg>(DIAL, wire::ActivityDialInfoReqMsg());
     refresh();
 }
 
 void TimedActivities::refresh() {
-    load<wire::LimitTimeShopRspMsg>(wire::LimitTimeShopReqMsg());
-    load<wire::ActivityFundInfoRspMsg>(wire::ActivityFundInfoReqMsg());
-    load<wire::ActivityOneYuanInfoRspMsg>(wire::ActivityOneYuanInfoReqMsg());
-}
-
-void TimedActivities::requestMissing() {
     using enum ActivityType;
-    const auto isMissing = [this](ActivityType type) {
-        return ActivityData::instance().hasActivity(type) &&
-               !(type == DIAL ? dial_.has_value() : rows(type) != nullptr);
-    };
-    if (isMissing(RECHARGE_FEEDBACK)) load<wire::RechargeFeedBackRspMsg>(wire::RechargeFeedBackReqMsg(), true);
-    if (isMissing(TOTAL_CONSUMPTION)) load<wire::TotalConsumptionRspMsg>(wire::TotalConsumptionReqMsg(), true);
-    if (isMissing(EVERYDAY_RECHARGE)) load<wire::EveryDayRechargeRspMsg>(wire::EveryDayRechargeReqMsg(), true);
-    if (isMissing(LIMIT_TIME_SHOP)) load<wire::LimitTimeShopRspMsg>(wire::LimitTimeShopReqMsg(), true);
-    if (isMissing(SINGLE_CHARGE_FEEDBACK))
-        load<wire::SingleChargeFeedBackRspMsg>(wire::SingleChargeFeedBackReqMsg(), true);
-    if (isMissing(DIAL)) load<wire::ActivityDialInfoRspMsg>(wire::ActivityDialInfoReqMsg(), true);
+    load<wire::LimitTimeShopRspMsg>(LIMIT_TIME_SHOP, wire::LimitTimeShopReqMsg());
+    load<wire::ActivityFundInfoRspMsg>(OPEN_SERIVEC_FUND, wire::ActivityFundInfoReqMsg());
+    load<wire::ActivityOneYuanInfoRspMsg>(ONE_YUAN, wire::ActivityOneYuanInfoReqMsg());
 }
 
 void TimedActivities::markViewed(ActivityType type) {

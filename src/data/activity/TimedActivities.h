@@ -24,8 +24,7 @@ public:
     const OneYuanGiftInfo* oneYuan() const { return oneYuan_ ? &*oneYuan_ : nullptr; }
 
     void requestAll();
-    void refresh();         // requests the data that changes without a push
-    void requestMissing();  // retries refused requests for activities that are running, and shows errors
+    void refresh();  // requests the data that changes without a push
 
     // Hides the badge of the shop or of the one-yuan gift, because the player has seen it.
     void markViewed(ActivityType type);
@@ -40,7 +39,7 @@ private:
     template <class Answer>
     void keep(ActivityType type);
     template <class Answer, class Request>
-    void load(const Request& request, bool showErrors = false);
+    void load(ActivityType type, const Request& request, bool isRetry = false);
     void applyAward(const wire::ActivityGetAwardRspMsg& answer);
 
     std::map<ActivityType, ActivityRows> rows_;

@@ -2,7 +2,6 @@
 #include "data/ThemeColour.h"
 #include "data/UsageNotifier.h"
 #include "data/activity/ActivityData.h"
-#include "data/activity/TimedActivities.h"
 #include "modules/activity/Activities.h"
 #include "runtime/skin/Library.h"
 #include "ui/Screens.h"
@@ -43,9 +42,18 @@ private:
 
     void onOpen() override {
         openScope_.atEnd([this] { leavePanel(); });
-        activities_.setData(ActivityData::instance().activityList());
-        TimedActivities::instance().requestMissing();
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::SCOUT_PANEL, "");
+        if (ActivityData::instance().isListLoaded()) return showActivities();
+        // The request at log-in was refused, or its answer is still pending.
+        activities_.clean();
+        ActivityData::instance().requestActivityList(rt::bound(openScope_, [this](Outcome outcome) {
+            MsgBox::showRefusal(outcome);
+            if (outcome.succeeded()) showActivities();
+        }));
+    }
+
+    void showActivities() {
+        activities_.setData(ActivityData::instance().activityList());
         if (data() && !returning()) {
             activities_.select(*data());
             showPanel(*data());
@@ -63,6 +71,7 @@ private:
         clip("panelHolder").add(panel->content().shared_from_this());
         panel->enter(badgeRule(activity.badge).triggers);
         shown_ = panel.get();
+        ActivityData::instance().retryRefused(type);
     }
 
     void leavePanel() {

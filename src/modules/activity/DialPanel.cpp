@@ -23,6 +23,7 @@
 
 #include <array>
 #include <chrono>
+#include <optional>
 
 namespace korvale {
 namespace {
@@ -35,12 +36,12 @@ public:
     DialPanel() : ActivityPanelBase("assets.activity.DialPanelSkin") {
         constexpr float cellScale = 0.9f;
         constexpr rt::Point middle{50, 50};
-        for (std::size_t i = 0; i < prizes_.size(); ++i) {
-            prizes_[i].content().setScale(cellScale);
-            prizes_[i].setPosition(middle.x - prizes_[i].width() * cellScale / 2,
-                                   middle.y - prizes_[i].height() * cellScale / 2);
+        for (std::size_t i = 0; i < cells_.size(); ++i) {
+            cells_[i].content().setScale(cellScale);
+            cells_[i].setPosition(middle.x - cells_[i].width() * cellScale / 2,
+                                  middle.y - cells_[i].height() * cellScale / 2);
             rt::Clip& place = clip(fmt::format("item{}", i));
-            place.add(prizes_[i].content().shared_from_this());
+            place.add(cells_[i].content().shared_from_this());
             place.clicked.connect(scope_, [this, i](rt::PointerEvent&) {
                 playClickSound();
                 showTips(i);
@@ -59,8 +60,8 @@ public:
 private:
     void onEnter() override {
         light(-1);
-        ActivityNotifier::e().onUpdateDial.connect(shown_, [this](std::int32_t prize) {
-            if (prize >= 0) spin(prize);
+        ActivityNotifier::e().onUpdateDial.connect(shown_, [this](std::int32_t slot) {
+            if (slot > 0) spin(slot);
         });
     }
     void onLeave() override { finish(); }
@@ -72,19 +73,23 @@ private:
         const ItemConfigInfo* key = ItemConfig::instance().getItemConfig(dial->consumeId);
         key_.show(key ? key->iconUrl() : "");
         text("txtTime").setText(periodText(*dial));
-        for (std::size_t i = 0; i < prizes_.size(); ++i) {
-            const bool isThere = i < dial->slots.size();
-            prizes_[i].setVisible(isThere);
-            if (!isThere) continue;
-            prizes_[i].show(plainAwardLook(dial->slots[i].prize));
+        for (std::size_t i = 0; i < cells_.size(); ++i) {
+            const GoodsInfo* prize = prizeAt(i);
+            cells_[i].setVisible(prize);
+            if (prize) cells_[i].show(plainAwardLook(*prize));
         }
     }
 
-    void showTips(std::size_t place) {
+    // Null if the slot has no prize.
+    static const GoodsInfo* prizeAt(std::size_t slot) {
         const DialInfo* dial = TimedActivities::instance().dial();
-        if (turning_ || !dial || place >= dial->slots.size()) return;
-        const GoodsInfo& prize = dial->slots[place].prize;
-        ItemTips::show(prize.srcID, std::int32_t(prize.num));
+        const bool exists = dial && slot < dial->prizes.size() && dial->prizes[slot].srcID != 0;
+        return exists ? &dial->prizes[slot] : nullptr;
+    }
+
+    void showTips(std::size_t slot) {
+        const GoodsInfo* prize = turning_ ? nullptr : prizeAt(slot);
+        if (prize) ItemTips::show(prize->srcID, std::int32_t(prize->num));
     }
 
     // Until the ball stops, input is blocked, and gains and task progress are held back.
@@ -99,34 +104,32 @@ private:
         gainsHold_ = Gains::instance().hold();
         taskHold_ = TaskData::hold();
         turn_.setUsable(false);
-        TimedActivities::instance().buyDial(rt::bound(shown_, [this](Outcome outcome) {
-            if (!outcome.succeeded()) finish();
+        spin_.reset();
+        TimedActivities::instance().buyDial(rt::bound(shown_, [this](Outcome) {
+            if (!spin_) finish();
         }));
     }
 
-    void spin(std::int32_t prize) {
-        const DialInfo* dial = TimedActivities::instance().dial();
-        if (!turning_ || !dial) return;
-        const auto at = std::ranges::find(dial->slots, prize, &DialInfo::Slot::id);
-        const auto target = at - dial->slots.begin();
-        if (at == dial->slots.end() || target >= DialSpin::places) return finish();
-        spin_ = {.target = int(target)};
+    // The server counts the slots from 1.
+    void spin(std::int32_t slot) {
+        if (!turning_ || slot > DialSpin::places) return;
+        spin_ = DialSpin{.target = slot - 1};
         light(0);
         next();
     }
 
     void next() {
-        rt::frames().inFrames(spinning_, spin_.framesToNextStep(), [this] {
-            spin_.step();
-            light(spin_.place);
-            if (!spin_.isOver()) return next();
+        rt::frames().inFrames(spinning_, spin_->framesToNextStep(), [this] {
+            spin_->step();
+            light(spin_->place);
+            if (!spin_->isOver()) return next();
             celebrate();
             rt::frames().after(spinning_, 800ms, [this] { finish(); });
         });
     }
 
     void celebrate() {
-        rt::DisplayObject& mark = *marks_[std::size_t(spin_.place)];
+        rt::DisplayObject& mark = *marks_[std::size_t(spin_->place)];
         mark.setColour(rt::ColourTransform::lighten(90));
         rt::frames().after(spinning_, 400ms, [&mark] { mark.setColour({}); });
     }
@@ -145,11 +148,11 @@ private:
         for (std::size_t i = 0; i < marks_.size(); ++i) marks_[i]->setVisible(int(i) == place);
     }
 
-    std::array<ItemCell, DialSpin::places> prizes_;
+    std::array<ItemCell, DialSpin::places> cells_;
     std::array<rt::DisplayObject*, DialSpin::places> marks_{};
     HButton turn_{clip("btnGet")};
     PictureSlot key_{picture("turns/key")};
-    DialSpin spin_;
+    std::optional<DialSpin> spin_;  // empty until the server has accepted the turn
     bool turning_ = false;
     std::shared_ptr<void> inputBlock_;
     Gains::Hold gainsHold_;

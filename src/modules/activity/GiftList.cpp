@@ -50,7 +50,7 @@ float fractionOf(std::int32_t have, std::int32_t need) {
 // A row with a reward to take, or with a button that leads to `elsewhere`, where money is spent.
 GiftRow timedRow(ActivityType type, const ActivityRow& from, const Request& elsewhere) {
     GiftRow row{.id = from.id, .goods = from.items};
-    if (from.state == ActivityRow::Done) {
+    if (from.isTaken()) {
         row.mark = GiftRow::Mark::Taken;
     } else if (from.takeable()) {
         row.action = ButtonAction::Take;
@@ -127,8 +127,10 @@ GiftPage vipGifts() {
                 ActivityData::instance().buyVipLvGift(level, done);
             };
         }
+        if (!page.next && row.mark != GiftRow::Mark::Taken) page.next = level;
         page.rows.push_back(std::move(row));
     }
+    if (!page.next) page.next = 0;
     return page;
 }
 
@@ -197,7 +199,7 @@ GiftPage everyDayRecharge() {
                                   const std::string number = NumberUtil::chineseDigit(day);
                                   row.goal = RewardTrackStep::dayGoal(day);
                                   row.title = fmt::format("第{}天充值", number.empty() ? std::to_string(day) : number);
-                                  row.note = fmt::format("¥{}，即可领取以下奖励。", from.money);
+                                  row.note = fmt::format("¥{}，\n即可领取以下奖励。", from.money);
                                   if (!from.timedOut()) return;
                                   row.mark = GiftRow::Mark::Missed;
                                   row.action = ButtonAction::None;
@@ -267,7 +269,7 @@ GiftPage openServiceFund() {
                     .title = fmt::format("经理达到{}级", from.level),
                     .note = fmt::format("进度：{}/{}", level, from.level),
                     .goods = from.items};
-        if (from.state == ActivityRow::Done) {
+        if (from.isTaken()) {
             row.mark = GiftRow::Mark::Taken;
         } else {
             row.button = "领取";

@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -36,6 +37,7 @@ struct GiftPage {
 
     std::string period{}, about{};  // markup
     std::vector<GiftRow> rows{};
+    std::optional<int> next{};  // index of the row to scroll to, if it isn't the first with a reward to take
     Track track = Track::None;
     double progress = -1;  // on the track, see trackProgress(); -1: before the first step
     // A button for the whole page, such as the purchase of the fund.

@@ -134,7 +134,7 @@ private:
         if (std::exchange(isNew_, false)) {
             rt::tweens().stop(this);
             shownProgress_ = page_.progress;
-            showFirst();
+            showNext();
         }
         showTrack();
         animateProgress();
@@ -147,8 +147,9 @@ private:
                         {.delay = rt::Seconds(0.3), .onStep = [this] { showTrack(); }});
     }
 
-    void showFirst() {
-        if (first_ < rows_.count()) rows_.scrollToIndex(first_, true);
+    void showNext() {
+        const int next = page_.next.value_or(first_);
+        if (next < rows_.count()) rows_.scrollToIndex(next, true);
     }
 
     void showTrack() {
@@ -170,7 +171,7 @@ private:
                 done(outcome);
                 const int index = rows_.indexOf(id);
                 if (index < 0 || rows_[index].mark != GiftRow::Mark::Taken) return;
-                rt::frames().after(shown_, RewardTrackStep::turning, [this, hold] { showFirst(); });
+                rt::frames().after(shown_, RewardTrackStep::turning, [this, hold] { showNext(); });
             }));
         });
     }

@@ -41,6 +41,7 @@ private:
         const std::int32_t vip = UserData::instance().userInfo.vipLv();
         const VipVo* own = VipConfig::instance().getVip(vip);
         const std::int32_t most = own ? own->robRedEnvelopesCount : 0;
+        const std::optional<std::int32_t> robbed = ActivityData::instance().robCount();
         std::string tips = fmt::format("注：目前为 {} 每天可以抢 {} 红包", highlight(fmt::format("VIP{}", vip)),
                                        highlight(fmt::format("{}次", most)));
         if (const VipVo* next = VipConfig::instance().findNextRaise(vip, &VipVo::robRedEnvelopesCount))
@@ -48,11 +49,10 @@ private:
                 fmt::format("，提升为 {} 可以增加 {} 抢红包的机会。", highlight(fmt::format("VIP{}", next->vipLevel)),
                             highlight(fmt::format("{}次", next->robRedEnvelopesCount - most)));
         text("tipsTxt").setMarkup(tips);
-        const ActivityData& activities = ActivityData::instance();
-        left_ = std::max(0, most - activities.robCount());
-        text("timesTxt").setText(fmt::format("本日抢红包次数: {}/{}", left_, most));
+        left_ = std::max(0, most - robbed.value_or(0));
+        text("timesTxt").setText(fmt::format("本日抢红包次数: {}/{}", robbed ? std::to_string(left_) : "-", most));
         showPackets(most);
-        records_.update(activities.redEnvelopeRecords());
+        if (robbed) records_.update(ActivityData::instance().redEnvelopeRecords());
     }
 
     // Hangs the remaining packets on the first hooks. Up to five need only one rail.

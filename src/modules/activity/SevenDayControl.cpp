@@ -61,11 +61,13 @@ private:
         ActivityNotifier::e().onTakeSevenDay.connect(openScope_, [this] { showDays(); });
         ActivityNotifier::e().onUpdateSevenDayStatus.connect(openScope_, [this](bool) { showDays(); });
         showDays();
-        showFirst();
+        if (ActivityData::instance().knowsSevenDays()) return showToday();
+        ActivityData::instance().requestSevenDay(rt::bound(openScope_, [this](Outcome) { showToday(); }));
     }
 
-    void showFirst() {
-        if (first_ < days_.count()) days_.showIndex(first_);
+    void showToday() { showDay(ActivityData::instance().nowDay()); }
+    void showDay(int index) {
+        if (index >= 0 && index < days_.count()) days_.showIndex(index);
     }
 
     void showDays() {
@@ -93,7 +95,7 @@ private:
         const auto answered = [this, hold = Gains::instance().hold()](Outcome outcome) {
             taking_ = false;
             if (outcome.succeeded())
-                rt::frames().after(openScope_, RewardTrackStep::turning, [this, hold] { showFirst(); });
+                rt::frames().after(openScope_, RewardTrackStep::turning, [this, hold] { showDay(first_); });
         };
         ActivityData::instance().takeSevenDay(gift.day - 1, rt::bound(openScope_, answered));
     }

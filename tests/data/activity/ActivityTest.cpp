@@ -135,6 +135,22 @@ TEST_F(ActivityDataTest, GiftRequestNeedsTheAwardsButNotTheHistory) {
     EXPECT_EQ(result, Outcome::success());
 }
 
+TEST_F(ActivityDataTest, RefusedRequestsAreRepeatedOnceWhenTheActivityOpens) {
+    activities.requestGifts();
+    serverSends<wire::VipLvGiftHistoryRspMsg>("err_code: 1");
+    serverSends<wire::LevelGiftHistoryRspMsg>();
+    serverSends<wire::PayTotalAwardConfigRspMsg>("err_code: 1");
+    asked.clear();
+    using enum ActivityType;
+    for (const ActivityType opened : {VIP_LV_GIFT, USER_LV_GIFT, MONEY_1000, VIP_LV_GIFT, RECHARGE_GIFT})
+        activities.retryRefused(opened);
+    activities.requestSevenDay();
+    EXPECT_TRUE(until([this] { return !asked.empty() && asked.back().starts_with("NewSSignStatusReqMsg"); }));
+    ASSERT_EQ(asked.size(), 3u);
+    EXPECT_TRUE(asked[0].starts_with("VipLvGiftHistoryReqMsg"));
+    EXPECT_TRUE(asked[1].starts_with("PayTotalAwardConfigReqMsg"));
+}
+
 TEST_F(ActivityDataTest, PushesAddAndRemoveActivities) {
     activities.requestActivityList();
     serverSends<wire::ActivityIdListRspMsg>("activity_ids: 3 activity_ids: 99 activity_ids: 16");
@@ -205,8 +221,8 @@ TEST_F(TimedActivitiesTest, RefusalsKeepTheLoadedData) {
     serverSends<wire::ActivityDialInfoRspMsg>(period(
         R"(consume_id: 5 items { id: 1 award: '[{"id":2}]' } items { id: 2 } items { id: 3 award: '[{"id":4}]' })"));
     serverSends<wire::ActivityDialInfoRspMsg>("err_code: 3");
-    ASSERT_EQ(activities.dial()->slots.size(), 2u);
-    EXPECT_EQ(activities.dial()->slots[1].id, 3);
+    ASSERT_EQ(activities.dial()->prizes.size(), 3u);
+    EXPECT_EQ(activities.dial()->prizes[2].srcID, 4) << "an invalid prize keeps its slot";
 
     serverSends<wire::LimitTimeMasterCoreRankRspMsg>("ref_count: 1");  // before the activity's period is loaded
     EXPECT_FALSE(activities.limitTimeMaster()->hasTakeable());
