@@ -404,7 +404,7 @@ std::unique_ptr<Message> filled(std::unique_ptr<Message> message) {
 TEST_F(NetTest, AllMessagesArriveUnchanged) {
     using google::protobuf::util::MessageDifferencer;
     const CommandTable& table = CommandTable::instance();
-    int requests = 0, answers = 0;
+    std::size_t requests = 0, answers = 0;
     peer.received = [&](PackageIn& package) {
         const auto request = table.newRequest(package.code());
         package.readBody(*request);
@@ -417,7 +417,8 @@ TEST_F(NetTest, AllMessagesArriveUnchanged) {
     });
     for (const auto& [id, empty] : table.requests()) protocol.sendMessage(id, *filled(table.newRequest(id)));
     for (const auto& [id, empty] : table.answers()) peer.send(id, std::move(*filled(table.newAnswer(id))));
-    EXPECT_TRUE(until([&] { return requests == 180 && answers == 205; })) << requests << " " << answers;
+    EXPECT_TRUE(until([&] { return requests == table.requests().size() && answers == table.answers().size(); }))
+        << requests << " " << answers;
 }
 
 }  // namespace
