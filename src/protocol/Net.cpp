@@ -271,7 +271,7 @@ void Net::deliver(const std::vector<PendingCalls::Answered>& answers) {
         const auto& sending = static_cast<const Sending&>(*pending);
         const RequestPtr request = sending.owner.lock();
         if (!request || !rt::contains(open_, request)) {
-            if (sending.changesAccount) answeredTooLate.emit(), snapshotNeeded.emit();
+            if (sending.changesAccount) answeredTooLate.emit();
             continue;
         }
         if (sending.accountVersion < request->accountVersion) continue;  // a newer answer will follow

@@ -71,7 +71,8 @@ public:
     // Emitted when only an account snapshot can show the effect of a request. Without a listener there are no
     // snapshots, as before the account is loaded: all requests then end after `answerTimeout`.
     rt::Signal<> snapshotNeeded;
-    // Emitted when a request is answered after it has ended without an answer.
+    // Emitted when a request is answered after it has ended without an answer. The goods that follow are already in the
+    // last snapshot.
     rt::Signal<> answeredTooLate;
 
     // For the snapshot, which must not overlap with a change of the account.

@@ -114,7 +114,7 @@ TEST_F(LoadedNetTest, PlayersWaitForTheOutcomeOfAChange) {
     answer(), answer();
     EXPECT_TRUE(ended(3));
     EXPECT_EQ(tooLate, 1);
-    EXPECT_EQ(snapshots, 2);
+    EXPECT_EQ(snapshots, 1);
 }
 
 TEST_F(LoadedNetTest, WithoutASnapshotTheConnectionIsClosed) {

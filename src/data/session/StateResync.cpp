@@ -58,9 +58,16 @@ StateResync::StateResync() : serverTime_(ServerClock::time()) {
         if (!ServerClock::isSameLocalDay(before, serverTime_)) requestSnapshot();
     });
     net().snapshotNeeded.connect(scope_, [this] { requestSnapshot(); });
+    // Other data was reloaded when the request ended.
+    net().answeredTooLate.connect(scope_, [this] { requestAccount(); });
 }
 
 void StateResync::requestSnapshot() {
+    isOtherDataNeeded_ = true;
+    requestAccount();
+}
+
+void StateResync::requestAccount() {
     if (!std::exchange(isNeeded_, true)) requestWhenPossible();
 }
 
@@ -85,7 +92,7 @@ void StateResync::applySnapshot(const wire::EnterGameRspMsg& state) {
         const NotificationBatch batch;
         Gains::instance().applySnapshot([&] { ResyncNotifier::e().onStateReceived.emit(state); });
         announce(ResyncNotifier::e().onResynced);
-        requestOtherData();
+        if (std::exchange(isOtherDataNeeded_, false)) requestOtherData();
     }
     net().endUnanswered();
 }

@@ -20,14 +20,16 @@ class StateResync : public Model<StateResync> {
 public:
     StateResync();
 
-    void requestSnapshot();
+    void requestSnapshot();  // and then the data that snapshots don't contain
 
 private:
+    void requestAccount();
     void requestWhenPossible();
     void applySnapshot(const wire::EnterGameRspMsg& state);
 
     std::int64_t serverTime_;  // the last time that the server has sent
     bool isNeeded_ = false;    // a snapshot has to be requested, or arrives
+    bool isOtherDataNeeded_ = false;
     rt::Scope waiting_;
 };
 
