@@ -8,7 +8,6 @@
 #include <iterator>
 
 namespace korvale {
-
 namespace {
 
 const TableFile& tableOf(const std::string& file) {
