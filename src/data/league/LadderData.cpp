@@ -14,12 +14,13 @@ LadderData::LadderData() {
         self_ = answer.self_rank();
         announce(LadderNotifier::e().onGetChallengeList);
     });
+    const ProtocolManager::BackgroundRequests inBackground;
     request();
 }
 
 void LadderData::request(Done done) {
-    ask(
-        wire::RankChallengeListReqMsg(), [](const wire::RankChallengeListRspMsg&) {}, std::move(done));
+    ask(wire::RankChallengeListReqMsg(), [](const wire::RankChallengeListRspMsg&) {}, std::move(done),
+        {.errorBox = !ProtocolManager::instance().isInBackground()});
 }
 
 void LadderData::requestRanking(std::function<void(const wire::RankingListRspMsg&)> done) {

@@ -63,14 +63,13 @@ void MailData::requestMails(Done done) {
     wire::MailListReqMsg request;
     request.set_start_index(0);
     request.set_end_index(allMails);
-    ask(
-        request,
+    ask(request,
         [this](const wire::MailListRspMsg& answer) {
             mails_ = readAll<MailInfo>(answer.mail_infos());
             std::ranges::stable_sort(mails_, std::greater{}, &MailInfo::date);
             loaded_ = true;
         },
-        std::move(done));
+        std::move(done), {.errorBox = !ProtocolManager::instance().isInBackground()});
 }
 
 void MailData::confirm(std::int32_t id, Done done) {

@@ -324,10 +324,10 @@ void FormationData::useTactics(std::int32_t tacticsId, Done done) {
     ask(request, apply, std::move(done));
 }
 
-void FormationData::requestSuperLeagueLineup(Done done) {
+void FormationData::requestSuperLeagueLineup() {
     // setSuperLeagueLineup() applies the answer.
-    ask(wire::GetSuperLeagueFormationInfoReqMsg(), [](const wire::GetSuperLeagueFormationInfoRspMsg&) {},
-        std::move(done), {.errorBox = false});
+    ask(wire::GetSuperLeagueFormationInfoReqMsg(), [](const wire::GetSuperLeagueFormationInfoRspMsg&) {}, {},
+        {.errorBox = false});
 }
 
 void FormationData::requestPlayerStatus(std::int32_t type) {

@@ -63,7 +63,7 @@ public:
     void unlockTactics(std::int32_t tacticsId, Done done = {});
     void upgradeTactics(std::int32_t tacticsId, Done done = {});
     void useTactics(std::int32_t tacticsId, Done done = {});  // in the main line-up
-    void requestSuperLeagueLineup(Done done = {});
+    void requestSuperLeagueLineup();
     void requestPlayerStatus(std::int32_t type);
 
     // Announces a changed line-up and, unless `quiet`, new bonds and the new fighting power.

@@ -2,6 +2,7 @@
 
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
+#include "data/squad/FormationData.h"
 #include "data/tables/SmallTables.h"
 #include "data/tables/texts/LanguageConfig.h"
 #include "data/user/NewbieStep.h"
@@ -10,6 +11,7 @@
 #include "modules/guide/GuideManager.h"
 #include "modules/login/RoleNames.h"
 #include "protocol/Net.h"
+#include "runtime/base/Contains.h"
 #include "runtime/base/Utf8.h"
 #include "runtime/skin/Library.h"
 #include "runtime/text/TextInput.h"
@@ -60,9 +62,11 @@ void CreateClubNameView::sign() {
         BagData::instance().spend(goods::Diamonds, founding_.provinceGold + (star ? star->price() : 0));
         applyRegistration(name);
     };
-    // Without an answer, the account snapshot shows whether the club has been registered.
-    const auto failed = [this, name](const CallFailure&) {
-        if (UserData::instance().userInfo.name == name) return applyRegistration(name);
+    // Without an answer, the account snapshot shows whether the club has been registered: then the star has joined.
+    const auto failed = [this, name](const CallFailure& failure) {
+        const bool hasStar = rt::contains(FormationData::instance().players(), founding_.playerId,
+                                          [](const PlayerPtr& player) { return player->srcID; });
+        if (failure.kind == CallFailure::Kind::NoAnswer && hasStar) return applyRegistration(name);
         okBtn_.setEnabled(true);
     };
     net().call(scope_, request, answered, {.failed = failed});

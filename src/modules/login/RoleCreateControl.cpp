@@ -65,8 +65,9 @@ private:
             hide();
         };
         // Without an answer, the account snapshot shows whether the manager has been created.
-        const auto failed = [founded, request](const CallFailure&) {
-            if (UserData::instance().userInfo.name == request.name()) founded();
+        const auto failed = [founded, request](const CallFailure& failure) {
+            const bool isNamed = UserData::instance().userInfo.name == request.name();
+            if (failure.kind == CallFailure::Kind::NoAnswer && isNamed) founded();
         };
         net().call(openScope_, request, [founded](const wire::RegisterUserRspMsg&) { founded(); }, {.failed = failed});
     }
