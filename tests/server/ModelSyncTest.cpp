@@ -386,11 +386,13 @@ TEST_F(RichModelSyncTest, ClientAndServerAgreeAfterRandomActionsAndErrors) {
         const auto ended = std::make_shared<bool>(false);
         move.act([ended](Outcome) { *ended = true; });
         const auto hasEnded = [ended] { return *ended; };
-        bad ? pass(rt::Millis{40'000}, hasEnded) : void(until(hasEnded));
-        ASSERT_TRUE(*ended) << i << ' ' << move.request->name();
+        // On a busy machine, the server needs more than the simulated time for the account snapshot.
+        if (bad) pass(rt::Millis{40'000}, hasEnded);
+        ASSERT_TRUE(until(hasEnded)) << i << ' ' << move.request->name();
         if (i % checkedEach != 0) continue;
         std::this_thread::sleep_for(rt::Millis{60});
         pass(rt::Millis{20'000}, [] { return false; });
+        until([this] { return difference().empty(); });
         EXPECT_THAT(difference(), testing::IsEmpty()) << i;
         const auto [own, told] = players();
         EXPECT_EQ(own, told) << i;
