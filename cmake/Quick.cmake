@@ -19,3 +19,5 @@ endforeach()
 foreach(target runtime protocol tarnbones render3d match pictures packer)  # time-critical code
   target_compile_options(${target} PRIVATE -O1)
 endforeach()
+# Debuggers then know the types of the protobuf library, whose package has no debug information.
+target_compile_options(messages PRIVATE -fstandalone-debug)

@@ -30,6 +30,8 @@ OtherClient::OtherClient(int httpPort, const std::filesystem::path& shots) {
     posix_spawn_file_actions_init(&files);
     posix_spawn_file_actions_adddup2(&files, orders[0], STDIN_FILENO);
     posix_spawn_file_actions_adddup2(&files, answers[1], STDOUT_FILENO);
+    // An inherited socket would keep the server's port in use after "server down".
+    posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);
     std::string program = std::filesystem::read_symlink("/proc/self/exe").string();
     std::string beside = "--beside", port = std::to_string(httpPort), to = "--shots", folder = shots.string();
     std::array<char*, 6> arguments{program.data(), beside.data(), port.data(), to.data(), folder.data(), nullptr};
