@@ -2,10 +2,14 @@
 #include "data/Goods.h"
 #include "data/activity/ActivityRecords.h"
 #include "data/league/EndorsementRules.h"
+#include "data/shop/QuickBuys.h"
+#include "data/shop/ScoutData.h"
 #include "data/shop/ShopData.h"
+#include "data/tables/goods/PropConfigUtil.h"
 #include "data/tables/user/MissionConfig.h"
 #include "server/TestClient.h"
 #include "server/features/shop/ShopGoods.h"
+#include "server/rules/Inventory.h"
 #include "server/world/Game.h"
 
 #include "activity.pb.h"
@@ -19,6 +23,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <functional>
 #include <map>
 #include <set>
 
@@ -171,6 +176,23 @@ TEST_F(Economy, ScoutsAreFreeOrCostTicketsOrDiamonds) {
     EXPECT_EQ(scout(0, true).err_code(), errors::TooFew);  // not for diamonds
 }
 
+TEST_F(Economy, ThirdScoutGuaranteesGoldenPlayers) {
+    server.order("for anna give 9000001 10000");
+    const auto count = [this](Game& game) -> wire::ScoutTime& {
+        auto& times = *game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna")).mutable_scout_times();
+        return *std::ranges::find(times, int(ScoutData::SCOUT_TYPE_3), &wire::ScoutTime::type_id);
+    };
+    for (int i = 0; i < 5; ++i) {  // a single draw may be golden by chance
+        server.visit([&](Game& game) { count(game).set_count(1); });
+        const std::int32_t found = scout(ScoutData::SCOUT_TYPE_3, true).player_ids(0);
+        server.visit([&](Game& game) {
+            EXPECT_EQ(kindOf(found), GoodsKind::Player);
+            EXPECT_EQ(PropConfigUtil::getQuality(found), quality::golden);
+            EXPECT_EQ(count(game).count(), 0);
+        });
+    }
+}
+
 TEST_F(Economy, ScoutDrawsEarnMasterPoints) {
     const auto told = [this] { return client.receive<wire::LimitTimeMasterCoreRankRspMsg>(); };
     const auto own = [&] {
@@ -281,7 +303,11 @@ TEST_F(Economy, PaymentsUnlockTheirGifts) {
     EXPECT_EQ(held(goods::Diamonds), diamonds + 600);  // doubled for the first purchase
     EXPECT_EQ(client.ask<wire::ActivityTakeFPRspMsg>(wire::ActivityTakeFPReqMsg()).err_code(), 0);
     wire::TakePayTotalAwardReqMsg total;
-    total.set_total_id(2);
+    total.set_total_id(3);
+    for (const int payment : {4, 2, 2}) {  // 60 and twice 6 yuan, so that only the sum is sufficient
+        EXPECT_EQ(client.ask<wire::TakePayTotalAwardRspMsg>(total).err_code(), errors::NotEarnedYet);
+        server.order(fmt::format("for anna pay {}", payment));
+    }
     EXPECT_EQ(client.ask<wire::TakePayTotalAwardRspMsg>(total).err_code(), 0);
     wire::ActivityGetAwardReqMsg award;
     award.set_type(12);
@@ -294,8 +320,11 @@ TEST_F(Economy, PaymentsUnlockTheirGifts) {
               errors::NotEarnedYet);
     server.order("for anna pay 1");
     EXPECT_EQ(client.ask<wire::ActivityTakeMonthCardRspMsg>(wire::ActivityTakeMonthCardReqMsg()).err_code(), 0);
-    const std::int64_t cardsEnd = client.receive<wire::NewBuffPushMsg>().buff().timeout();
-    server.visit([=](Game& game) { EXPECT_EQ(dayOf(cardsEnd), game.today() + 29); });  // 30 days, including today
+    for (const int days : {30, 60}) {  // including today
+        const std::int64_t cardsEnd = client.receive<wire::NewBuffPushMsg>().buff().timeout();
+        server.visit([=](Game& game) { EXPECT_EQ(dayOf(cardsEnd), game.today() + days - 1); });
+        server.order("for anna pay 1");
+    }
 }
 
 TEST_F(Economy, EachPaymentUnlocksItsOwnGift) {
@@ -348,8 +377,65 @@ TEST_F(Economy, EnergyRegeneratesUpToTheLimit) {
     server.order("clock +3600");
     client.ask<wire::LeagueSystemTimeRspMsg>(wire::LeagueSystemTimeReqMsg());
     EXPECT_EQ(held(goods::Energy), energy + 10);
+
+    // If a request is refused, the energy arrives with the next one.
+    while (client.receive(11, milliseconds(0))) {
+    }
+    server.order("clock +3600");
+    EXPECT_EQ(take(1, 1), errors::NotEarnedYet);
+    client.ask<wire::LeagueSystemTimeRspMsg>(wire::LeagueSystemTimeReqMsg());
+    EXPECT_EQ(client.receive<wire::ObtainRspMsg>().items(0).count(), 10);
+    EXPECT_EQ(held(goods::Energy), energy + 20);
+    EXPECT_FALSE(client.receive(11, milliseconds(0)));
+
+    server.order("for anna give 9000006 60");
+    EXPECT_EQ(held(goods::Energy), energy + 30) << "10 for the new level";
     server.order("clock +864000");
     EXPECT_EQ(held(goods::Energy), 120);
+}
+
+TEST_F(Economy, DailyLimitsAreRenewedTheNextDay) {
+    server.order("for anna give 9000001 100000");
+    int energyBought = 0;
+    const struct {
+        const char* name;
+        std::function<int()> use;  // returns the error code
+    } limits[] = {
+        {"energy for diamonds",
+         [&] {
+             wire::BuyEuroEnergyReqMsg buy;
+             buy.set_type(buysEnergy.type);
+             server.visit(
+                 [&](Game& game) { buy.set_id(game.tables.userExp.getQuickBuy(buysEnergy.type, energyBought)->id); });
+             const int error = client.ask<wire::BuyEuroEnergyRspMsg>(buy).err_code();
+             energyBought = error == 0 ? energyBought + 1 : 0;
+             return error;
+         }},
+        {"ladder",
+         [&] {
+             const auto ladder = client.ask<wire::RankChallengeListRspMsg>(wire::RankChallengeListReqMsg());
+             wire::RankStartReqMsg challenge;
+             challenge.set_target_rank(ladder.rank_lists(0).rank());
+             return client.ask<wire::RankStartRspMsg>(challenge).err_code();
+         }},
+        {"red envelopes",
+         [&] { return client.ask<wire::RobRedEnvelopesRspMsg>(wire::RobRedEnvelopesReqMsg()).err_code(); }},
+        {"one-yuan gift",
+         [&] {
+             const auto gift = client.ask<wire::ActivityOneYuanInfoRspMsg>(wire::ActivityOneYuanInfoReqMsg());
+             server.order("for anna pay 7");
+             return gift.buy_status();
+         }},
+    };
+    for (int day = 0; day < 2; ++day) {
+        for (const auto& limit : limits) {
+            EXPECT_EQ(limit.use(), 0) << limit.name << ", day " << day;
+            int uses = 1;
+            while (uses < 100 && limit.use() == 0) ++uses;
+            EXPECT_LT(uses, 100) << limit.name;
+        }
+        server.order("clock +86400");
+    }
 }
 
 TEST_F(Economy, GrowthUpdatesPlayersAndWornEquipment) {

@@ -135,8 +135,15 @@ TEST_F(Play, CareerVictoryUnlocksTheNextClub) {
         nlohmann::json::parse(nlohmann::json::parse(battle.battle_url())["battleJson"].get<std::string>());
     EXPECT_EQ(course["homeScore"], result.self_score());
 
+    // A worse result takes no stars away.
+    constexpr std::int32_t stars = 4;  // more than a match can bring
+    const auto club = [](Game& game) -> wire::LeagueClub& {
+        return *game.part<wire::LeagueClubListRspMsg>(*game.accounts.byName("anna")).mutable_league_clubs(0);
+    };
+    server.visit([&](Game& game) { club(game).set_star(stars); });
     while (result.err_code() == 0) result = client.ask<wire::ChallengeClubRspMsg>(request);
     EXPECT_EQ(result.err_code(), errors::NoChallengeLeft);
+    server.visit([&](Game& game) { EXPECT_EQ(club(game).star(), stars); });
 
     server.order("clock +86400");
     enter();  // energy has regenerated

@@ -6,6 +6,7 @@
 #include "server/world/DefaultAnswer.h"
 #include "server/world/Game.h"
 
+#include "activity.pb.h"
 #include "club.pb.h"
 #include "match.pb.h"
 #include "shop.pb.h"
@@ -219,6 +220,9 @@ TEST(Server, RestoresAccountsAfterARestart) {
     std::filesystem::remove(file);
     Server::Options options;
     options.state = file;
+    std::set<std::string> players;
+    wire::SignReqMsg sign;
+    sign.set_date(1);
     {
         Server server(options);
         EXPECT_FALSE(TestClient::check(server, "\xFF\xFE", "secret").contains("account"));
@@ -239,11 +243,18 @@ TEST(Server, RestoresAccountsAfterARestart) {
         club.set_manifesto("早");
         club.set_icon(3);
         EXPECT_EQ(client.ask<wire::ClubCreateRspMsg>(club).err_code(), 0);
+        EXPECT_EQ(client.ask<wire::SignRspMsg>(sign).err_code(), 0);
+        const auto state = client.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg());
+        for (const wire::Player& player : state.players()) players.insert(player.id());
     }
     Server server(options);
     EXPECT_NE(TestClient::check(server, "anna", "guess")["errCode"], 0);
     TestClient client(server);
     client.logIn("anna");
+    sign.set_date(2);
+    EXPECT_EQ(client.ask<wire::SignRspMsg>(sign).err_code(), errors::SignedToday) << "the same day";
+    server.order("for anna give 6001 1");
+    EXPECT_FALSE(players.contains(client.receive<wire::ObtainRspMsg>().player_and_equips(0).id())) << "a new id";
     wire::UserGuideReqMsg guide;
     EXPECT_EQ(client.ask<wire::UserGuideRspMsg>(guide).guide_str(), "1010101");
     EXPECT_EQ(client.ask<wire::ClubInfoRspMsg>(wire::ClubInfoReqMsg()).club_info().club_name(), "晨星会");
@@ -267,6 +278,11 @@ TEST(Server, LoadsThePreviousVersionOfADamagedFile) {
         EXPECT_NE(rt::textOf(rt::readFile(file).value()).find("broken"), std::string::npos)
             << "unreadable entries stay in the file";
     }
+    const auto previous = rt::readFile(file).value();
+    Accounts accounts(file);
+    accounts.findOrCreate("bert");
+    accounts.save();
+    EXPECT_EQ(rt::readFile(last).value(), previous);
     write(file, "{");
     write(last, "{");
     EXPECT_THROW(Accounts{file}, std::runtime_error);

@@ -207,6 +207,12 @@ TEST_F(Social, LadderVictoryTakesTheRivalsRank) {
     EXPECT_EQ(anna.ask<wire::RankStartRspMsg>(challenge).err_code(), errors::OwnPlace);
     challenge.set_target_rank(1);  // too far above to be offered
     EXPECT_EQ(anna.ask<wire::RankStartRspMsg>(challenge).err_code(), errors::RankHasMoved);
+
+    server.order("for anna give 9000006 2000");  // unlocks the ladder
+    server.order("clock +86400");
+    wire::MailInfoMsg mail;
+    while (mail.title() != "今晚的天梯奖金") mail = anna.receive<wire::MailPushRspMsg>().mail_info();
+    EXPECT_EQ(readGoods(mail.accessory()).size(), 3u);
 }
 
 TEST_F(Social, BotsClimbTheLadder) {
