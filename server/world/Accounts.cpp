@@ -50,9 +50,9 @@ Account& Accounts::findOrCreate(const std::string& name) {
     return *accounts_.emplace(id, new Account{.id = id, .name = name, .secret = {}}).first->second;
 }
 
-Account* Accounts::byToken(const std::string& token) {
-    const auto at = tokens_.find(token);
-    return at == tokens_.end() ? nullptr : byId(at->second);
+Account* Accounts::redeem(const std::string& token) {
+    const auto found = tokens_.extract(token);
+    return found ? byId(found.mapped()) : nullptr;
 }
 
 Account* Accounts::byId(std::int32_t id) {

@@ -25,7 +25,7 @@ public:
     // The first log-in to a new account sets its password.
     Account& findOrCreate(const std::string& name);
 
-    Account* byToken(const std::string& token);
+    Account* redeem(const std::string& token);  // each token is valid once
     Account* byId(std::int32_t id);
     Account* byName(const std::string& name);
     const std::map<std::int32_t, std::unique_ptr<Account>>& all() const { return accounts_; }

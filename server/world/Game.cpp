@@ -154,7 +154,7 @@ void Game::push(int id, const Message& message, const std::string& accountName) 
 void Game::receive(const std::shared_ptr<Client>& client, int id, const Message& request) {
     Account* account = client->account;
     if (const auto* logIn = dynamic_cast<const wire::LoginReqMsg*>(&request)) {
-        account = accounts.byToken(logIn->session());
+        account = accounts.redeem(logIn->session());
         if (!account) {
             wire::LoginRspMsg refused;
             refused.set_err_code(errors::LoggedOut);

@@ -16,7 +16,7 @@ public:
 
     using BasePlatformSDK::login;
     void initSDK(const SdkInitInfo&) override {}
-    void login(const std::string& accountId) override { send("accountLogin", {accountId}); }
+    void login(const std::string& uid) override { send("accountLogin", {uid}); }
     void logout() override { send("accountLogout"); }
     void dealloc() override { send("processEnd"); }
     void submitExtendData(const SdkSubmitData& data) override;

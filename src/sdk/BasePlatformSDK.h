@@ -25,10 +25,10 @@ public:
     TypedSignals<SdkResultEvent> results;
 
     // Account.
-    virtual void initSDK(const SdkInitInfo& info);           // reports INIT_RESULT
-    virtual void login(const SdkLoginInfo&) {}               // reports LOGIN_RESULT
-    virtual void login(const std::string& /*accountId*/) {}  // reports the login to the statistics
-    virtual void logout() {}                                 // reports LOGOUT_RESULT
+    virtual void initSDK(const SdkInitInfo& info);     // reports INIT_RESULT
+    virtual void login(const SdkLoginInfo&) {}         // reports LOGIN_RESULT
+    virtual void login(const std::string& /*uid*/) {}  // reports the login to the statistics
+    virtual void logout() {}                           // reports LOGOUT_RESULT
     virtual void switchAccount() {}
     virtual void enterUserCenter() {}
     virtual void createFloatButton() {}

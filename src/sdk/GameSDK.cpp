@@ -56,8 +56,8 @@ void GameSDK::login(const SdkLoginInfo& info) {
     attempt("login", [&] { platform_->login(info); });
 }
 
-void GameSDK::login(const std::string& accountId) {
-    attempt("login", [&] { statistics_->login(accountId); });
+void GameSDK::login(const std::string& uid) {
+    attempt("login", [&] { statistics_->login(uid); });
 }
 
 void GameSDK::pay(const SdkPayInfo& info) {

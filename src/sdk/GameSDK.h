@@ -37,7 +37,7 @@ public:
     // Account.
     void initSDK(const SdkInitInfo& info);
     void login(const SdkLoginInfo& info);
-    void login(const std::string& accountId);  // reports the login to the statistics
+    void login(const std::string& uid);  // reports the login to the statistics, with the platform's id
     void logout() { both("logout", &Sdk::logout); }
     void switchAccount() { platform("switchAccount", &Sdk::switchAccount); }
     void enterUserCenter() { platform("enterUserCenter", &Sdk::enterUserCenter); }

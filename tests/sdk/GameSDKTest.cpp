@@ -78,7 +78,7 @@ TEST(GameSDK, LogsInAndOutOnThePublishersPlatform) {
     EXPECT_THAT(phone.helper->take(), Not(testing::AnyOf(HasSubstr("s3cret"), HasSubstr("acc7"))))
         << "credentials in the log";
 
-    sdk.login("77");  // the account id from the account check
+    sdk.login("77");
     EXPECT_EQ(phone.publisher->take(), "hasFun(getChannelId) ");
     EXPECT_EQ(phone.analytics->take(), "accountLogin(77) ");
 

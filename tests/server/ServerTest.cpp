@@ -92,6 +92,18 @@ TEST(Server, RefusesWrongPasswordsAndTokens) {
     EXPECT_TRUE(client.closed());
 }
 
+TEST(Server, TokensAreValidOnce) {
+    Server server;
+    wire::LoginReqMsg request;
+    request.set_session(TestClient::check(server, "anna", "secret").value("account", ""));
+    request.set_platform("test");
+    request.set_zone(1);
+    TestClient client(server), replay(server);
+    EXPECT_EQ(client.ask<wire::LoginRspMsg>(request).err_code(), 0);
+    EXPECT_NE(replay.ask<wire::LoginRspMsg>(request).err_code(), 0);
+    EXPECT_EQ(client.ask<wire::BuddyListRspMsg>(wire::BuddyListReqMsg()).err_code(), 0) << "still connected";
+}
+
 TEST(Server, SecondLogInDisconnectsTheFirst) {
     Server server;
     TestClient old(server), other(server), newer(server);

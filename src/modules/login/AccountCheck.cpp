@@ -12,6 +12,16 @@
 #include "ui/tips/SimpleTips.h"
 
 namespace korvale {
+namespace {
+
+// Whether nobody else in the network can read a password that is sent to `authURL`, or has replaced that URL in the
+// server list.
+bool isSafeForPasswords(const std::string& authURL) {
+    const std::string serverList = GameSDK::instance().requestServerURL();
+    return rt::isSecureUrl(authURL) && (rt::isSecureUrl(serverList) || rt::isLocalFile(serverList));
+}
+
+}  // namespace
 
 AccountCheck AccountCheck::read(std::string_view body) {
     const auto text = rt::fromBase64(body);
@@ -25,7 +35,7 @@ AccountCheck AccountCheck::read(std::string_view body) {
 
 void AccountCheck::request(rt::Scope& scope, const ServerZoneVo& zone, const SdkLoginResult& login,
                            std::function<void(const AccountCheck&)> done) {
-    if (GameSDK::instance().isInsideLogin() && !rt::isSecureUrl(zone.authURL))
+    if (GameSDK::instance().isInsideLogin() && !isSafeForPasswords(zone.authURL))
         return void(rt::frames().next(scope, [done = std::move(done)] { done({notSent, ""}); }));
     HttpRequest(zone.authURL, login.toLoginParams())
         .load(scope, [done = std::move(done)](bool failed, const std::string& text) {

@@ -2,6 +2,7 @@
 
 #include "protocol/Net.h"
 #include "sdk/GameSDK.h"
+#include "sdk/SdkResultEvent.h"
 #include "startup/LoadPanel.h"
 #include "ui/msgbox/MsgBox.h"
 #include "ui/tips/SimpleTips.h"
@@ -52,6 +53,11 @@ void ServerLogin::begin(const ServerZoneVo& zone) {
     MsgBox::showWaiting();
     connecting_.atEnd([outside = rt::frames().beginExternalWork()] { MsgBox::hideWaiting(); });
     rt::frames().after(connecting_, connectTimeout, [this] { fail("连接超时"); });
+    for (const char* change : {SdkResultEvent::LOGIN_RESULT, SdkResultEvent::LOGOUT_RESULT})
+        GameSDK::instance().on(change).once(answer_, [this](const SdkResultEvent&) {
+            giveUp();
+            LoadPanel::instance().hide();
+        });
     // Development servers have no account check; they accept the bare account name.
     if (zone_.authURL.empty())
         connect();
@@ -79,7 +85,7 @@ void ServerLogin::checkAccount() {
         trace(fmt::format("httpLoginCallback error:{} rst:***", check.errCode != 0));
         if (check.errCode == 0) {
             GameSDK::instance().loginInfo.accountID = check.account;
-            GameSDK::instance().login(check.account);
+            GameSDK::instance().login(GameSDK::instance().loginInfo.uid);
             return connect();
         }
         giveUp();

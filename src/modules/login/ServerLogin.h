@@ -13,7 +13,8 @@
 namespace korvale {
 
 // Logs the account of GameSDK::loginInfo in to a game server: account check, connection, login. The waiting panel and
-// then the loading panel cover the screen meanwhile. A new attempt cancels the previous one.
+// then the loading panel cover the screen meanwhile. A new attempt cancels the previous one, and so does another login
+// or a logout on the platform.
 class ServerLogin {
 public:
     static constexpr rt::Millis connectTimeout{5000};

@@ -42,6 +42,7 @@ std::string reasonOf(CURLcode code) {
             return "无法连接服务器，请检查网络";
         case CURLE_SSL_CONNECT_ERROR:
         case CURLE_PEER_FAILED_VERIFICATION:
+        case CURLE_ABORTED_BY_CALLBACK:  // checkRedirect
             return "无法与服务器建立安全连接";
         case CURLE_WRITE_ERROR:
             return "服务器返回的数据过大";
@@ -110,6 +111,15 @@ struct UrlLoader::Load final : Cancellable, std::enable_shared_from_this<Load> {
         return count;
     }
 
+    // Refuses redirects from a secure URL to an insecure one, because the query may contain a password. Called before
+    // each request is sent.
+    static int checkRedirect(void* context, char*, char*, int, int) {
+        const auto& load = *static_cast<Load*>(context);
+        const char* target = nullptr;
+        curl_easy_getinfo(load.easy, CURLINFO_EFFECTIVE_URL, &target);
+        return isSecureUrl(load.url) && !isSecureUrl(target) ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
+    }
+
     Frames& frames;
     const std::string url;
     const Millis idleTimeout;
@@ -168,7 +178,7 @@ struct UrlLoader::Transfers {
 
     void begin(const LoadPtr& load) {
         if (load->ended) return;
-        if (!load->url.starts_with("http://") && !load->url.starts_with("https://")) return readLocal(*load);
+        if (isLocalFile(load->url)) return readLocal(*load);
         load->lastActivity = RealClock::now();
         CURL* easy = load->easy = curl_easy_init();
         curl_easy_setopt(easy, CURLOPT_URL, escapedUrl(load->url).c_str());
@@ -181,6 +191,8 @@ struct UrlLoader::Transfers {
         curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
         curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
         curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 5L);
+        curl_easy_setopt(easy, CURLOPT_PREREQFUNCTION, &Load::checkRedirect);
+        curl_easy_setopt(easy, CURLOPT_PREREQDATA, load.get());
         curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);  // doesn't wait for name look-ups when it is destroyed
         curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &Load::receive);
@@ -254,6 +266,10 @@ std::weak_ptr<Cancellable> UrlLoader::load(Scope& scope, const std::string& url,
     scope.add(load);
     transfers_->add(load);
     return load;
+}
+
+bool isLocalFile(std::string_view url) {
+    return !url.starts_with("http://") && !url.starts_with("https://");
 }
 
 bool isSecureUrl(const std::string& url) {

@@ -30,8 +30,9 @@ struct UrlOptions {
     std::chrono::seconds changedWithin{0};
 };
 
-// Loads "http://" and "https://" URLs (verifies certificates, follows redirects), "file://" URLs and plain paths.
-// `done` and `progress` are called on the frame thread, and never after the scope has ended.
+// Loads "http://" and "https://" URLs (verifies certificates, follows redirects except from secure to insecure URLs),
+// "file://" URLs and plain paths. `done` and `progress` are called on the frame thread, and never after the scope has
+// ended.
 class UrlLoader : public Current<UrlLoader> {
 public:
     using Done = std::function<void(UrlResult&)>;
@@ -48,6 +49,9 @@ private:
     Frames& frames_;
     std::unique_ptr<Transfers> transfers_;
 };
+
+// Whether the loader reads this URL from a file.
+bool isLocalFile(std::string_view url);
 
 // Whether requests to this URL are safe from eavesdropping: HTTPS, or a loopback address.
 bool isSecureUrl(const std::string& url);

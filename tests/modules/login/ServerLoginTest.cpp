@@ -6,9 +6,11 @@
 #include "runtime/base/Base64.h"
 #include "runtime/net/Loopback.h"
 #include "runtime/net/UrlLoader.h"
+#include "sdk/AnalyticsPlatformSDK.h"
 #include "sdk/Brindle.h"
 #include "sdk/GameSDK.h"
 #include "sdk/ScriptedExtension.h"
+#include "sdk/SdkResultEvent.h"
 #include "startup/LoadPanel.h"
 #include "ui/TestHud.h"
 #include "ui/image/ImageCache.h"
@@ -26,7 +28,7 @@ namespace {
 
 // A client with an account to log in, and a game server.
 struct LoggingIn : TestHud {
-    LoggingIn() {
+    explicit LoggingIn(const std::string& serverList = "") : sdk("android", serverList) {
         sdk.loginInfo = SdkLoginResult("anna", sdk.PlatformName(), "secret");
         zone.zoneId = 7;
         zone.address = "127.0.0.1";
@@ -63,7 +65,8 @@ struct LoggingIn : TestHud {
     GameConfigManager config{"1.0.0"};
     rt::Extensions extensions;
     std::shared_ptr<ScriptedExtension> helper = ScriptedExtension::install(Brindle::extensionId);
-    GameSDK sdk{"android"};  // without a publisher's platform
+    std::shared_ptr<ScriptedExtension> analytics = ScriptedExtension::install(AnalyticsPlatformSDK::extensionId);
+    GameSDK sdk;  // without a publisher's platform
     NetHost host;
     SocketManager sockets{host, frames};
     ProtocolManager protocol{sockets, host};
@@ -102,6 +105,7 @@ TEST(ServerLogin, LogsInWithTheAccountFromTheCheck) {
         EXPECT_THAT(log, testing::HasSubstr(step));
     for (const char* credential : {"anna", "secret", "t0ken"})
         EXPECT_THAT(log, testing::Not(testing::HasSubstr(credential)));
+    EXPECT_EQ(client.analytics->take(), "accountLogin(anna) ") << "the platform's id, not the credential";
 }
 
 TEST(ServerLogin, RefusedAccountsAreNotConnected) {
@@ -113,15 +117,63 @@ TEST(ServerLogin, RefusedAccountsAreNotConnected) {
     EXPECT_FALSE(client.sockets.socket().connected());
 }
 
-TEST(ServerLogin, PasswordsAreNotSentUnencrypted) {
-    LoggingIn client;
-    client.zone.authURL = "http://accounts.example/auth";
-    client.login.begin(client.zone);
-    client.run(rt::Millis{500});
-    const auto* box = client.top().findPath("MessageTipsBoxSkin/contentTxt");
-    ASSERT_TRUE(box);
-    EXPECT_THAT(static_cast<const rt::TextField*>(box)->text(), testing::HasSubstr("没有加密"));
-    EXPECT_EQ(client.refused, 0) << "not refused by the server";
+// Anybody in the network can read an unencrypted request, and replace the URLs in an unencrypted server list.
+TEST(ServerLogin, PasswordsAreSentOnlyToSafeUrls) {
+    const struct {
+        const char *serverList, *auth;
+        bool sent;
+    } cases[] = {
+        {"https://game.example/servers.xml", "http://auth.localhost", false},
+        {"http://game.example/servers.xml", "http://127.0.0.1", false},
+        {"https://game.example/servers.xml", "http://127.0.0.1", true},
+        {"/storage/servers.xml", "http://127.0.0.1", true},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(std::string(c.serverList) + " " + c.auth);
+        asio::io_context context;
+        asio::ip::tcp::acceptor accountServer(context, {asio::ip::make_address("127.0.0.1"), 0});
+        accountServer.non_blocking(true);
+        const auto isAsked = [&] {
+            asio::error_code none;
+            accountServer.accept(none);
+            return !none;
+        };
+        LoggingIn client(c.serverList);
+        client.zone.authURL = fmt::format("{}:{}/auth", c.auth, accountServer.local_endpoint().port());
+        client.login.begin(client.zone);
+        const rt::DisplayObject* message = nullptr;
+        bool sent = false;
+        EXPECT_TRUE(client.until([&] {
+            message = client.top().findPath("MessageTipsBoxSkin/contentTxt");
+            return (sent = isAsked()) || message;
+        }));
+        EXPECT_EQ(sent, c.sent);
+        if (message) EXPECT_THAT(dynamic_cast<const rt::TextField&>(*message).text(), testing::HasSubstr("没有加密"));
+        EXPECT_EQ(client.refused, 0) << "not refused by the server";
+    }
+}
+
+// The game would start with an account that the player has left.
+TEST(ServerLogin, EndsWhenThePlatformChangesTheAccount) {
+    for (const char* change : {SdkResultEvent::LOGOUT_RESULT, SdkResultEvent::LOGIN_RESULT}) {
+        SCOPED_TRACE(change);
+        LoggingIn client;
+        int loggedIn = 0;
+        client.login.loggedIn.connect(client.scope, [&](const auto&) { ++loggedIn; });
+        client.login.begin(client.zone);
+        EXPECT_TRUE(client.until([&] { return client.request.has_session(); }));
+        client.sdk.on(change).emit({change, change});
+        EXPECT_FALSE(client.sockets.socket().connected());
+        EXPECT_FALSE(client.loadPanel.content().onStage());
+
+        client.login.begin(client.zone);
+        client.request.Clear();
+        EXPECT_TRUE(client.until([&] { return client.request.has_session(); }));
+        client.peer.send(1, wire::LoginRspMsg());
+        EXPECT_TRUE(client.until([&] { return loggedIn > 0; }));
+        client.sdk.on(change).emit({change, change});
+        EXPECT_TRUE(client.sockets.socket().connected()) << "later changes restart the game";
+    }
 }
 
 // The player has seen the timeout message, and may have chosen another server since.

@@ -74,6 +74,28 @@ TEST_F(UrlLoaderTest, AResponseAboveTheSizeLimitFails) {
     EXPECT_TRUE(endless.data.empty());
 }
 
+// The redirected query may contain a password. "other.localhost" leads to this test's server, but isn't a safe host.
+TEST_F(UrlLoaderTest, SecureUrlsAreNotRedirectedToInsecureOnes) {
+    for (const bool secure : {true, false}) {
+        std::string target;
+        std::vector<std::string> requests;
+        std::optional<Loopback> server;
+        server.emplace(
+            [&](auto& socket) {
+                requests.push_back(request(socket));
+                const std::string head = requests.size() == 1 ? "302 Found\r\nLocation: " + target : "200 OK";
+                asio::write(socket,
+                            asio::buffer("HTTP/1.1 " + head + "\r\nContent-Length: 0\r\nConnection: close\r\n\r\n"));
+            },
+            2);
+        target = fmt::format("http://{}:{}/b?sid=secret", secure ? "127.0.0.1" : "other.localhost", server->port());
+        load(fmt::format("http://127.0.0.1:{}/a?sid=secret", server->port()));
+        EXPECT_EQ(result->error, secure ? "" : "无法与服务器建立安全连接");
+        server.reset();  // waits for both connections
+        EXPECT_EQ(requests.size(), secure ? 2u : 1u);
+    }
+}
+
 TEST_F(UrlLoaderTest, EndsWithItsScopeOrATimeout) {
     std::atomic<int> requests = 0;
     Loopback server([&](auto& socket) { request(socket), ++requests, request(socket); }, 2);  // never answers
