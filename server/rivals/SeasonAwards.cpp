@@ -1,13 +1,12 @@
 #include "data/league/PVPLeagueData.h"
 #include "data/tables/league/LeagueRewardConfig.h"
 #include "server/rivals/Season.h"
+#include "server/rules/Inventory.h"
 #include "server/rules/Mail.h"
 
-#include <array>
-#include <limits>
+#include <algorithm>
 #include <map>
 #include <string>
-#include <utility>
 
 // Season rewards for players.
 namespace korvale::server {
@@ -18,33 +17,36 @@ constexpr MailTemplate matchDay{
     {"终场哨响，账也算清了，奖金附上。回放在赛程里，输赢都值得再看一遍。",
      "今天的票房进账了，分你一份。草皮明天还要用，早点休息。", "球衣送去洗了，奖金送来给你。下一个比赛日见。"}};
 
-// The mails after a league's last match, by the lowest rank that gets them.
-constexpr const char* seasonTitle = "赛季收官";
-constexpr std::array<std::pair<int, MailTemplate>, 4> leagueOver{{
-    {1,
-     {"我们是冠军",
-      {"第{}名！全城的喇叭响了一夜。奖杯已送进荣誉室，其余的附上。",
-       "第{}名！队长抱着奖杯不肯下车。奖杯最后还是进了荣誉室，其余的附上。",
-       "第{}名！有人问秘诀，门将说：吃饱睡好。奖杯在荣誉室，其余的附上。"}}},
-    {4,
-     {seasonTitle,
-      {"第{}名，领奖台的灯照得到你。奖励附上，下赛季差的那几分，一分一分拿回来。",
-       "第{}名。离最高处只差几级，台阶又不会跑。奖励附上，下赛季见。",
-       "第{}名，荣誉室又添一格。奖励附上，下赛季换一座更大的。"}}},
-    {10,
-     {seasonTitle,
-      {"第{}名。上半区站稳了，下赛季往领奖台看。奖励附上。", "第{}名。楼上还有空房，下赛季搬上去。奖励附上。",
-       "第{}名。老球迷说下赛季还来，这就是最好的评语。奖励附上。"}}},
-    {std::numeric_limits<int>::max(),
-     {seasonTitle,
-      {"第{}名。这个赛季学费交得不少，奖励附上，下赛季踢回来。", "第{}名。先把球鞋晾干，下赛季从第一脚开始。奖励附上。",
-       "第{}名。难踢的球都踢过了，下赛季轻装上阵。奖励附上。"}}},
-}};
+// The mails after a league's last match, on the day of the draw for the cups.
+constexpr const char* leagueTitle = "联赛收官";
+constexpr MailTemplate champion{"我们是冠军",
+                                {"第{}名！全城的喇叭响了一夜。奖杯和奖金都附上，收下就摆进荣誉室。",
+                                 "第{}名！队长抱着奖杯不肯下车。奖杯和奖金都附上，收下就摆进荣誉室。",
+                                 "第{}名！有人问秘诀，门将说：吃饱睡好。奖杯和奖金都附上。"}};
+// For clubs that play in the champions league or in the cup.
+constexpr MailTemplate podium{leagueTitle,
+                              {"第{}名，领奖台的灯照得到你。奖励附上，今天抽签，差的那几分到小组赛里拿回来。",
+                               "第{}名。离最高处只差几级，台阶又不会跑。奖励附上，先去抽签，小组赛见。",
+                               "第{}名，荣誉室又添一格。奖励附上，接下来还有一座更大的。"}};
+// For the other clubs in the cup, and for those whose season is over.
+constexpr MailTemplate qualified{
+    leagueTitle,
+    {"第{}名。搭上了杯赛的车。奖励附上，今天就去抽签。", "第{}名。联赛到站，杯赛换乘。奖励附上，别忘了抽签。",
+     "第{}名。老球迷说杯赛也来，这就是最好的评语。奖励附上。"}};
+constexpr MailTemplate seasonOver{
+    leagueTitle,
+    {"第{}名。这个赛季学费交得不少，奖励附上，下赛季踢回来。", "第{}名。先把球鞋晾干，下赛季从第一脚开始。奖励附上。",
+     "第{}名。难踢的球都踢过了，下赛季轻装上阵。奖励附上。"}};
 
-constexpr MailTemplate cupWon{
-    "捧杯之夜",
-    {"{}决赛，最后举杯的是我们！全队在草皮上坐到熄灯。奖杯已送进荣誉室。",
-     "{}的奖杯归我们了！队长说它比看上去沉。奖杯已送进荣誉室。", "{}决赛拿下！看台唱到最后一班车。奖杯已送进荣誉室。"}};
+const MailTemplate& leagueMail(int rank, bool isQualified) {
+    constexpr int trophies = 4;  // for the first ranks of each league
+    return rank == 1 ? champion : rank <= trophies ? podium : isQualified ? qualified : seasonOver;
+}
+
+constexpr MailTemplate cupWon{"捧杯之夜",
+                              {"{}决赛，最后举杯的是我们！全队在草皮上坐到熄灯。奖杯附上，收下就摆进荣誉室。",
+                               "{}的奖杯归我们了！队长说它比看上去沉。奖杯附上，收下就摆进荣誉室。",
+                               "{}决赛拿下！看台唱到最后一班车。奖杯附上，收下就摆进荣誉室。"}};
 constexpr MailTemplate cupLost{"只差一步",
                                {"{}决赛，只差一步。亚军也是十几场打出来的，转会资金附上，下赛季把这一步补上。",
                                 "{}亚军。离奖杯只有一臂远，下赛季再把手伸长一点。转会资金附上。",
@@ -87,9 +89,12 @@ void Season::payLeagues() {
                 continue;
             std::vector<GoodsInfo> goods;
             for (const ConsumeVo& award : band.rewardInfo) goods.push_back(award.toGoods());
-            const MailTemplate& mail =
-                std::ranges::lower_bound(leagueOver, rank, {}, &std::pair<int, MailTemplate>::first)->second;
-            sendMail(game_, account, mail, std::to_string(rank), goods);
+            // Trophies come first, because the mail doesn't show all goods at once.
+            std::ranges::stable_partition(goods, [](const GoodsInfo& award) {
+                const GoodsKind kind = kindOf(award.srcID);
+                return kind == GoodsKind::Cup || kind == GoodsKind::Medal;
+            });
+            sendMail(game_, account, leagueMail(rank, club.stage() != 0), std::to_string(rank), goods);
         }
     }
 }

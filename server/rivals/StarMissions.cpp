@@ -16,7 +16,7 @@ struct Rule {
 constexpr std::array<Rule, 8> rules{{
     {"赢得比赛", [](const Result& r, int) { return r.won(); }},
     {"净胜对手", [](const Result& r, int n) { return r.home.goals - r.away.goals >= n; }},
-    {"全场进球达到", [](const Result& r, int n) { return r.home.goals >= n; }},
+    {"打进", [](const Result& r, int n) { return r.home.goals >= n; }},
     {"上半场领先", [](const Result& r, int) { return r.home.firstHalfGoals > r.away.firstHalfGoals; }},
     {"射正达到", [](const Result& r, int n) { return r.home.onTarget >= n; }},
     {"全场零失球", [](const Result& r, int) { return r.away.goals == 0; }},

@@ -1,5 +1,6 @@
 #include "server/rules/Tasks.h"
 
+#include "data/league/ChallengeRules.h"
 #include "data/tables/GameTables.h"
 #include "server/rules/Inventory.h"
 
@@ -48,9 +49,9 @@ struct Achievement {
     std::array<std::int32_t, 5> targets;
 };
 constexpr Achievement lines[] = {{"百战老兵", "踢满{}场生涯赛。", Career, {10, 50, 100, 300, 1000}},
-                                 {"伯乐", "招募{}次球员。", Recruit, {5, 20, 50, 100, 300}},
+                                 {"伯乐", "招募{}名球员。", Recruit, {5, 20, 50, 100, 300}},
                                  {"天梯常客", "挑战天梯{}次。", Ladder, {5, 30, 100, 300, 1000}},
-                                 {"理财高手", "在商城买{}件东西。", Shopping, {5, 20, 50, 100, 300}},
+                                 {"理财高手", "在商城购物{}次。", Shopping, {5, 20, 50, 100, 300}},
                                  {"看台领喊", "对看台喊{}句话。", Talk, {10, 50, 100, 300, 1000}}};
 
 wire::MissionMsg missionOf(const Task& task, std::int32_t id) {
@@ -159,8 +160,10 @@ TaskEvent taskEventOf(const google::protobuf::Message& request, const google::pr
     const auto* type = request.GetDescriptor();
     const auto is = [&](const auto* message) { return type == message; };
     if (is(wire::ChallengeClubReqMsg::descriptor()) || is(wire::ClubSweepReqMsg::descriptor())) return {Career, 1};
-    if (const auto* sweeps = dynamic_cast<const wire::ClubManySweepRspMsg*>(answer))
-        return {Career, sweeps->result_size()};
+    if (const auto* sweeps = dynamic_cast<const wire::ClubManySweepRspMsg*>(answer)) {
+        const bool elite = static_cast<const wire::ClubManySweepReqMsg&>(request).league_id() == eliteLeague;
+        return {elite ? Elite : Career, sweeps->result_size()};
+    }
     if (const auto* found = dynamic_cast<const wire::ScoutRspMsg*>(answer)) return {Recruit, found->player_ids_size()};
     if (const auto* match = dynamic_cast<const wire::RankStartRspMsg*>(answer))
         return {Ladder, 1, match->star_count() > 0};

@@ -1,12 +1,14 @@
 #include "data/ErrorCodes.h"
 #include "data/Goods.h"
 #include "data/activity/ActivityRecords.h"
+#include "data/league/ChallengeRules.h"
 #include "data/league/EndorsementRules.h"
 #include "data/shop/QuickBuys.h"
 #include "data/shop/ScoutData.h"
 #include "data/shop/ShopData.h"
 #include "data/tables/goods/PropConfigUtil.h"
 #include "data/tables/user/MissionConfig.h"
+#include "data/tasks/TaskInfo.h"
 #include "server/TestClient.h"
 #include "server/features/shop/ShopGoods.h"
 #include "server/rules/Inventory.h"
@@ -204,10 +206,19 @@ TEST_F(Economy, ScoutDrawsEarnMasterPoints) {
     const std::int32_t master = client.receive<wire::LimitTimeMasterRspMsg>().player_id();
     server.visit([=](Game& game) { EXPECT_EQ(game.tables.players.getPlayerConfig(master)->famous, 4); });
     EXPECT_EQ(scout(3, false).player_ids_size(), 10);
-    EXPECT_EQ(told().ref_count(), 1);
+    auto state = told();
+    EXPECT_EQ(state.ref_count(), 1);
+    EXPECT_EQ(state.will_refed_count(), 11);
     scout(2, false);  // the free one
-    EXPECT_EQ(told().ref_count(), 0);
+    state = told();
+    EXPECT_EQ(state.ref_count(), 0);
+    EXPECT_EQ(state.will_refed_count(), 10);
     EXPECT_EQ(own().core(), 110);
+    server.order("for anna give 2000008 10");
+    for (const int left : {9, 8, 7, 6, 5, 4, 3, 2, 0, 11}) {
+        scout(2, false);
+        EXPECT_EQ(told().will_refed_count(), left);
+    }
     server.visit(
         [](Game& game) { game.world<wire::LimitTimeMasterCoreRankRspMsg>().mutable_ranks(0)->set_core(5000); });
     EXPECT_EQ(own().rank(), 1);
@@ -264,6 +275,23 @@ TEST_F(Economy, TasksCountProgressAndPayOnce) {
     server.order("clock +86400");
     EXPECT_EQ(tasks().day_mission_size(), before.day_mission_size());
     EXPECT_EQ(held(goods::TaskScore), 0);
+}
+
+TEST_F(Economy, EliteVictoriesCountForEliteTasks) {
+    server.order("for anna rich");
+    client.reconnect();
+    client.logIn("anna");
+    wire::ChallengeOtherClubReqMsg match;
+    match.set_league_type(eliteLeague);
+    match.set_club_id(12000);
+    ASSERT_EQ(client.ask<wire::ChallengeOtherClubRspMsg>(match).star_count(), starsToSweep);
+    wire::ClubManySweepReqMsg sweeps;
+    sweeps.set_league_id(eliteLeague);
+    sweeps.set_club_id(match.club_id());
+    EXPECT_EQ(client.ask<wire::ClubManySweepRspMsg>(sweeps).result_size(), eliteChallenges - 1);
+    const wire::MissionRspMsg after = tasks();
+    for (const wire::MissionMsg& task : after.day_mission())
+        EXPECT_EQ(task.now_step(), task.parent_type() == TaskInfo::Elite ? eliteChallenges : 0) << task.name();
 }
 
 // The page shows four main tasks. Any other could be completed and light the badge, but its reward couldn't be claimed.

@@ -5,6 +5,7 @@
 #include "protocol/ObtainSource.h"
 #include "server/TestClient.h"
 #include "server/rivals/Season.h"
+#include "server/rules/Inventory.h"
 #include "server/world/Game.h"
 
 #include "kept/season.pb.h"
@@ -270,9 +271,15 @@ TEST(Season, RecordsTablesNewsAndMailsAgree) {
         EXPECT_NE(news.msgs(0).content().find(place), std::string::npos) << news.msgs(0).content();
 
         const auto mails = client.ask<wire::MailListRspMsg>(wire::MailListReqMsg()).mail_infos();
-        EXPECT_TRUE(std::ranges::any_of(mails, [&](const auto& mail) {
-            return mail.text().find(place) != std::string::npos;
-        })) << place;
+        const auto over = std::ranges::find_if(
+            mails, [](const auto& mail) { return mail.title() == "联赛收官" || mail.title() == "我们是冠军"; });
+        ASSERT_NE(over, mails.end());
+        EXPECT_NE(over->text().find(place), std::string::npos) << over->text();
+        server.visit([&](Game& game) {
+            const bool hasCup = own.rank() <= 4, isQualified = Season(game).find(ids[name])->stage() != 0;
+            EXPECT_EQ(kindOf(readGoods(over->accessory()).front().srcID) == GoodsKind::Cup, hasCup);
+            EXPECT_EQ(over->text().find("杯赛") != std::string::npos, isQualified && !hasCup) << over->text();
+        });
         for (const auto& mail : mails)
             if (mail.title() == "今天的比赛奖金") earned[name] += euroIn(mail.accessory());
         EXPECT_EQ(earned[name], due);

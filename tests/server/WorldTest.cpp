@@ -267,7 +267,7 @@ TEST_F(World, StarMissionsAreJudgedByTheResult) {
     server.visit([](Game&) {
         Result result{"1", {.goals = 3, .firstHalfGoals = 1, .possession = 55, .onTarget = 5}, {.goals = 1}, false};
         const auto holds = [&](const char* mission) { return isFulfilled(mission, result); };
-        EXPECT_EQ(holds("全场进球达到<font color='#FBE102'>3个</font>"), true);
+        EXPECT_EQ(holds("打进<font color='#FBE102'>3球</font>"), true);
         EXPECT_EQ(holds("净胜对手<font color='#FBE102'>2球</font>"), true);
         EXPECT_EQ(holds("净胜对手<font color='#FBE102'>3球</font>"), false);
         EXPECT_EQ(holds("控球率超过<font color='#FBE102'>55%</font>"), false);

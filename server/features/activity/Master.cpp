@@ -131,7 +131,9 @@ void sendMaster(RequestContext& context) {
         const bool isFree =
             ScoutData::isFree(ScoutData::SCOUT_TYPE_3, scout.next_time(), scout.count(), context.game.now());
         ranks.set_ref_count(isFree ? 1 : 0);
-        ranks.set_will_refed_count(ScoutData::nextPityCount(scout.count()));
+        // 0 means that the next draw finds a star.
+        const std::int32_t left = scout.count() == 0 ? ScoutData::pityInterval + 1 : scout.count();
+        ranks.set_will_refed_count(left == 1 ? 0 : left);
     }
     context.push(std::move(ranks));
 }

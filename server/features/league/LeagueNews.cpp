@@ -58,9 +58,9 @@ constexpr std::array<Lines, 3> guestsWin{{
 }};
 // Texts for the manager's own match, {c} {x}:{y} {o}: won, drawn, lost. One of the next texts adds the rank {r}.
 constexpr std::array<Lines, 3> ownMatch{{
-    {"{c} {x}:{y} 力克{o}", "{c} {x}:{y} 拿下{o}", "{x}:{y}！{c}击败{o}"},
+    {"{c} {x}:{y} 赢下{o}", "{c} {x}:{y} 拿下{o}", "{x}:{y}！{c}击败{o}"},
     {"{c} {x}:{y} 战平{o}", "{c}与{o} {x}:{y} 握手言和", "{x}:{y}，{c}和{o}各取1分"},
-    {"{c} {x}:{y} 不敌{o}", "{c} {x}:{y} 惜败{o}", "{x}:{y}，{c}输给{o}"},
+    {"{c} {x}:{y} 不敌{o}", "{c} {x}:{y} 负于{o}", "{x}:{y}，{c}输给{o}"},
 }};
 constexpr const char *first = "，暂列积分榜第{r}名", *climbed = "，升至积分榜第{r}名", *stayed = "，仍在积分榜第{r}名",
                      *fell = "，退到积分榜第{r}名";

@@ -192,6 +192,7 @@ void ResultPanel::showResult(const wire::PVPLeaguePreChallengeRspMsg& result, st
 }
 
 void ResultPanel::showResult(const ResultSummary& result) {
+    noGoods_ = "回放不发奖励";
     summary_ = result;
     show({result.starCount}, ModuleIds::SuperLeagueCourseModule);
 }
