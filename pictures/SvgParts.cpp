@@ -54,8 +54,12 @@ std::string SvgParts::neededFor(std::string_view elements) const {
         toRead.pop_back();
         for (std::size_t at = text.find('#'); at != std::string_view::npos; at = text.find('#', at + 1)) {
             const std::size_t end = text.find_first_of("'\")", at);
-            const auto place = places_.find(text.substr(at + 1, end - at - 1));
+            const std::string_view id = text.substr(at + 1, end - at - 1);
+            const auto place = places_.find(id);
             if (place != places_.end() && needed.insert(place->second).second) toRead.push_back(parts_[place->second]);
+            // The SVG renderer would ignore a missing part. Other unknown names are colours, or ids of the elements.
+            if (place == places_.end() && text.substr(0, at - 1).ends_with("href="))
+                throw std::runtime_error("nothing is called '" + std::string(id) + "'");
         }
     }
     std::string all;

@@ -1,4 +1,7 @@
 #include "data/squad/PlayerLook.h"
+#include "data/tables/goods/AdCardConfig.h"
+#include "data/tables/goods/EquipConfig.h"
+#include "data/tables/goods/ItemConfig.h"
 #include "data/tables/squad/PlayerConfig.h"
 #include "server/Server.h"
 #include "server/pictures/Pictures.h"
@@ -38,6 +41,23 @@ TEST(Faces, UseOnlyExistingParts) {
     for (int number = 0; number < 3000; ++number)
         for (const std::string& part : partsOf(drawn(number, {number % 6, number % 5, number % 40})))
             if (!library.has(part)) missing.insert(part);
+    EXPECT_EQ(missing, std::set<std::string>());
+}
+
+TEST(Goods, IconsUseOnlyExistingParts) {
+    const pictures::SvgParts library(Server::Options{}.root / "art/library");
+    std::set<std::string> missing;
+    const auto check = [&](const auto& table) {
+        for (const auto& goods : table)
+            for (const std::string& part : partsOf(compose(goods.iconUrl(), {}).elements))
+                if (!library.has(part)) missing.insert(part);
+    };
+    Server().visit([&](Game&) {  // the server loads the game tables
+        check(ItemConfig::instance().items());
+        check(EquipConfig::instance().equips());
+        check(AdCardConfig::instance().getAdCards());
+        check(AdCardConfig::instance().getAdChips());
+    });
     EXPECT_EQ(missing, std::set<std::string>());
 }
 
