@@ -48,6 +48,10 @@ void ActivityRows::take(ActivityRow& row, std::int32_t count) {
     }
 }
 
+bool LimitTimeMasterInfo::isDrawFree() const {
+    return ranks && (ranks->ref_count() > 0 || ranks->ref_next_time() < ServerClock::time());
+}
+
 std::string RedPacketRecord::text() const {
     const auto seconds = std::time_t(timestamp / 1000);
     return fmt::format("【{:%m月%d日 %H:%M}  {} 幸运地抢到了 {} 钻石】", *std::localtime(&seconds),

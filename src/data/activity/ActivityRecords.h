@@ -71,9 +71,10 @@ struct OneYuanGiftInfo : ActivityPeriod {
 
 struct LimitTimeMasterInfo : ActivityPeriod {
     std::int32_t playerId = 0;                                 // the master's table id
-    std::optional<wire::LimitTimeMasterCoreRankRspMsg> ranks;  // also has the remaining draws
+    std::optional<wire::LimitTimeMasterCoreRankRspMsg> ranks;  // also has the time of the next free draw
 
-    bool hasTakeable() const { return !expired() && ranks && ranks->ref_count() > 0; }
+    bool isDrawFree() const;
+    bool hasTakeable() const { return !expired() && isDrawFree(); }
 };
 
 // A gift for the sum of all payments within a period.

@@ -84,6 +84,7 @@ void TimedActivities::keep(ActivityType type) {
         if (answer.err_code() != 0) return;
         ActivityRows fresh;
         fresh.type = type;
+        fresh.viewed = rows_[type].viewed;
         setRows(fresh, answer);
         if constexpr (requires { answer.money(); }) fresh.money = answer.money();
         rows_[type] = std::move(fresh);
@@ -172,6 +173,7 @@ void TimedActivities::load(ActivityType type, const Request& request, bool isRet
 
 void TimedActivities::requestAll() {
     using enum ActivityType;
+    if (ActivityRows* shop = find(LIMIT_TIME_SHOP)) shop->viewed = false;  // on a new day it is restocked
     load<wire::RechargeFeedBackRspMsg>(RECHARGE_FEEDBACK, wire::RechargeFeedBackReqMsg());
     load<wire::TotalConsumptionRspMsg>(TOTAL_CONSUMPTION, wire::TotalConsumptionReqMsg());
     load<wire::EveryDayRechargeRspMsg>(EVERYDAY_RECHARGE, wire::EveryDayRechargeReqMsg());

@@ -99,6 +99,11 @@ bool hasMasterDraw() {
     return isOn(ActivityType::LIMIT_TIME_MASTER) && master && master->hasTakeable();
 }
 
+std::int64_t nextFreeMasterDraw() {
+    const LimitTimeMasterInfo* master = TimedActivities::instance().limitTimeMaster();
+    return master && master->ranks ? master->ranks->ref_next_time() + 1 : 0;
+}
+
 bool hasOneYuanGift() {
     const OneYuanGiftInfo* gift = TimedActivities::instance().oneYuan();
     return isOn(ActivityType::ONE_YUAN) && gift && gift->buyStatus == 0 && !gift->viewed;
@@ -177,7 +182,7 @@ std::vector<BadgeRule> makeRules() {
         {UNION_APPLY_JION,
          UNION_HALL,
          [] { return isOpen(functions::club) && mayAnswerApplications(); },
-         {club.onUserApplyJion, club.onGetJoinApplyList, club.onGetMemberList, club.onDelApplyJoinLog,
+         {club.onUserApplyJion, club.onGetJoinApplyList, club.onGetMemberList, club.onDelApplyJoinLog, club.onAddMember,
           club.onMemberJobChange, club.onSelfExitUnionSuccess}},
 
         {LADDER_MATCH,
@@ -190,7 +195,8 @@ std::vector<BadgeRule> makeRules() {
         {FRIEND_APPLY,
          FRIEND,
          [] { return !FriendData::instance().applys().empty(); },
-         {buddy.onGetFriendApplyList, buddy.onOtherUserApplyFriendPush, buddy.onHandleFriendApply}},
+         {buddy.onGetFriendApplyList, buddy.onOtherUserApplyFriendPush, buddy.onHandleFriendApply,
+          buddy.onAddFriendPush}},
         {FRIEND_ENERGY,
          FRIEND,
          [] { return !FriendData::instance().energyToTakeIds().empty(); },
@@ -263,7 +269,7 @@ std::vector<BadgeRule> makeRules() {
          ACTIVITY,
          hasRow<ActivityType::SINGLE_CHARGE_FEEDBACK>,
          {activity.onUpdateRows}},
-        {ACTIVITY_LIMIT_TIME_MASTER, ACTIVITY, hasMasterDraw, {activity.onUpdateLimitTimeMaster}},
+        {ACTIVITY_LIMIT_TIME_MASTER, ACTIVITY, hasMasterDraw, {activity.onUpdateLimitTimeMaster}, nextFreeMasterDraw},
         {ACTIVITY_OPEN_SERIVEC_FUND, ACTIVITY, hasFundGift, {activity.onUpdateRows}},
         {ACTIVITY_ONE_YUAN, ACTIVITY, hasOneYuanGift, {activity.onUpdateOneYuan}},
         {ACTIVITY_DIAL, ACTIVITY, canTurnDial, {activity.onUpdateDial, bag.onUpdateItemBg}},

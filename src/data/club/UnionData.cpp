@@ -94,6 +94,7 @@ void UnionData::membersChanged(const wire::ClubMemberActionPushRspMsg& push) {
         if (UnionMemberInfo* member = info_->getMember(entry.user_id())) {
             member->job = entry.job();
             announce(notifier.onMemberJobChange, *member);
+            if (isSelf(member->id)) requestApplyList({});  // members get no pushes of applications
         } else if (push.members_size() == 1) {
             const UnionMemberInfo joined(entry);
             info_->addMember(joined);

@@ -2,7 +2,6 @@
 #include "data/shop/ScoutData.h"
 #include "data/squad/FormationData.h"
 #include "data/squad/PlayerInfo.h"
-#include "data/user/ServerClock.h"
 #include "modules/activity/GiftList.h"
 #include "runtime/Frames.h"
 #include "ui/Screens.h"
@@ -104,7 +103,7 @@ private:
         if (!info) return;
         text("txtTimeout").setText(DateUtil::formatRemaining(info->endTime));
         if (!info->ranks) return;
-        const bool isFree = info->ranks->ref_count() > 0 || info->ranks->ref_next_time() < ServerClock::time();
+        const bool isFree = info->isDrawFree();
         text("txtRefTime").setVisible(!isFree);
         text("txtRefTime").setText("下次免费：\n" + DateUtil::formatRemaining(info->ranks->ref_next_time()));
         btnGet_.setLabel(isFree ? "免费" : fmt::format("{} 抽卡", ScoutData::goldPrice(ScoutData::SCOUT_TYPE_3)));

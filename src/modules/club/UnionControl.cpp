@@ -28,6 +28,10 @@ public:
             if (tab == 1) turnTo(Page::Ranking);
             if (tab == 0 && page_ == Page::Ranking) turnTo(Page::Street);
         });
+        // In the hall, the tab has the badges of the houses and leads to them.
+        tabs_.tab(0).clicked.connect(scope_, [this](rt::PointerEvent&) {
+            if (page_ == Page::Hall) turnTo(Page::Street);
+        });
     }
 
 private:

@@ -217,14 +217,58 @@ TEST_F(BadgesTest, LevelUpsShowBadgesOfNewFunctions) {
     EXPECT_TRUE(mark.visible());
 }
 
-TEST_F(BadgesTest, FreeScoutShowsTheBadgeWithoutAnEvent) {
+TEST_F(BadgesTest, FreeDrawsShowTheirBadgesWithoutAnEvent) {
     rt::Stage stage(100, 100);
-    auto& mark = stage.add(rt::make<rt::Shape>());
-    badges.bindBadge(Badge::SCOUT, mark);
-    EXPECT_FALSE(mark.visible());
+    ActivityData::instance().requestActivityList();
+    serverSends<wire::ActivityIdListRspMsg>("activity_ids: 14");
+    serverSends<wire::LimitTimeMasterRspMsg>(fmt::format("end_time: {}", ServerClock::time() + 600'000));
+    serverSends<wire::LimitTimeMasterCoreRankRspMsg>(
+        fmt::format("ref_count: 0 ref_next_time: {}", ServerClock::time() + 60'000));
+    auto &scout = stage.add(rt::make<rt::Shape>()), &master = stage.add(rt::make<rt::Shape>());
+    badges.bindBadge(Badge::SCOUT, scout);
+    badges.bindBadge(Badge::ACTIVITY_LIMIT_TIME_MASTER, master);
+    EXPECT_FALSE(scout.visible() || master.visible());
     clock.leap += std::chrono::seconds(61);
     frames.step();
-    EXPECT_TRUE(mark.visible());
+    EXPECT_TRUE(scout.visible() && master.visible());
+}
+
+TEST_F(BadgesTest, ViewedShopHasNoBadgeUntilTheNextDay) {
+    ActivityData::instance().requestActivityList();
+    serverSends<wire::ActivityIdListRspMsg>("activity_ids: 9");
+    const auto isShownAfterReload = [this] {
+        serverSends<wire::LimitTimeShopRspMsg>(now("items { max_num: 1 }"));
+        return badges.hasTip(Badge::ACTIVITY_LIMIT_TIME_SHOP);
+    };
+    EXPECT_TRUE(isShownAfterReload());
+    TimedActivities::instance().markViewed(ActivityType::LIMIT_TIME_SHOP);
+    EXPECT_FALSE(isShownAfterReload());
+    TimedActivities::instance().requestAll();  // a new day restocks the shop
+    EXPECT_TRUE(isShownAfterReload());
+}
+
+TEST_F(BadgesTest, ApplicationsHideTheirBadgesWhenOthersHaveAcceptedThem) {
+    rt::Stage stage(100, 100);
+    auto &club = stage.add(rt::make<rt::Shape>()), &buddy = stage.add(rt::make<rt::Shape>());
+    badges.bindBadge(Badge::UNION_APPLY_JION, club);
+    badges.bindBadge(Badge::FRIEND_APPLY, buddy);
+    UnionData::instance().requestInfo();
+    serverSends<wire::ClubInfoRspMsg>("club_info { club_id: 9 }");
+    UnionData::instance().requestDetail();
+    serverSends<wire::ClubMemberListRspMsg>("club_members { user_id: 1 job: 3 }");
+    serverSends<wire::ClubCheckApplyRspMsg>();
+
+    // A new deputy's client requests the applications.
+    serverSends<wire::ClubMemberActionPushRspMsg>("members { user_id: 1 job: 2 }");
+    serverSends<wire::ClubCheckApplyRspMsg>("applys { user_id: 5 }");
+    EXPECT_TRUE(club.visible());
+    serverSends<wire::ClubMemberActionPushRspMsg>("members { user_id: 5 job: 3 }");
+    EXPECT_FALSE(club.visible());
+
+    serverSends<wire::BuddyApplyPushMsg>("buddy_info { buddy_id: 5 }");
+    EXPECT_TRUE(buddy.visible());
+    serverSends<wire::BuddyPushRspMsg>("buddy_info { buddy_id: 5 }");
+    EXPECT_FALSE(buddy.visible());
 }
 
 }  // namespace
