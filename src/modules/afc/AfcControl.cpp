@@ -174,6 +174,9 @@ private:
         clip("pass/stars").gotoAndStop(CopyData::instance().stars(CopyKind::Journey, match->clubId) + 1);
         picture_.show(UserInfo::getBigIconUrl(std::to_string(match->clubId)));
         awards_.update(match->award());
+        const bool isLeft = CopyData::instance().challengesLeft(CopyKind::Journey, match->clubId) > 0;
+        btnFigth_.setUsable(isLeft);
+        btnSaoDan_.setUsable(isLeft && CopyData::instance().stars(CopyKind::Journey, match->clubId) >= starsToSweep);
         if (match->consumeEnergy.empty()) return;
         const ConsumeVo& cost = match->consumeEnergy.front();
         ticket_.show(PropConfigUtil::getIconUrl(cost.id));
@@ -225,10 +228,7 @@ private:
         [](ClubItem& row, const EquipmentMatchVo* match, ListRowState place) { row.show(*match, place); }};
     ScrollList<ItemCell, GoodsInfo, &GoodsInfo::srcID> awards_{
         clip("pass/awards/awardList"),
-        {.orientation = ListOptions::Orientation::Horizontal,
-         .padding = 3,
-         .selectable = false,
-         .showScrollBar = false},
+        {.orientation = ListOptions::Orientation::Horizontal, .padding = 3, .selectable = false},
         [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); }};
     HButton btnFigth_{clip("btnFigth")}, btnSaoDan_{clip("btnSaoDan")};
     rt::DisplayObject &pass_ = part("pass"), &stub_ = part("ticket"), &plane_ = part("plane");

@@ -1,11 +1,13 @@
 #include "modules/copy/SharedCopyPanel.h"
 
+#include "data/ErrorCodes.h"
 #include "data/user/UserData.h"
 #include "data/user/UserInfo.h"
 #include "modules/copy/CopyMatch.h"
 #include "modules/copy/CopyRules.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/control/TextFieldTool.h"
+#include "ui/msgbox/MsgBox.h"
 #include "ui/tips/SimpleTips.h"
 #include "ui/util/Motions.h"
 
@@ -115,7 +117,12 @@ void SharedCopyPanel::show() {
 
 void SharedCopyPanel::refresh() {
     clubs_.refresh();
-    if (chosen_) showClub(*chosen_);
+    if (chosen_) showChosen();
+}
+
+void SharedCopyPanel::showChosen() {
+    btnSweep_.setUsable(CopyData::instance().stars(kind_, chosen_->id) > 0);
+    showClub(*chosen_);
 }
 
 void SharedCopyPanel::click(int index) {
@@ -126,7 +133,7 @@ void SharedCopyPanel::click(int index) {
         return;
     }
     chosen_ = club;
-    showClub(*club);
+    showChosen();
 }
 
 int SharedCopyPanel::challengesLeft() const {
@@ -142,6 +149,7 @@ bool SharedCopyPanel::hasWon() {
 
 void SharedCopyPanel::start(bool sweep) {
     if (!chosen_) return;
+    if (sweep && !btnSweep_.usable()) return MsgBox::showErrorMsgBox(errors::NotBeatenYet);
     const CopyClub club = CopyClub::of(*chosen_, kind_);
     leftAtStart_ = challengesLeft();
     if (leftAtStart_ > 0) return sweep ? CopyMatch::sweep(club) : CopyMatch::challenge(club);

@@ -41,6 +41,7 @@ protected:
 
 private:
     void click(int index);
+    void showChosen();
     void start(bool sweep);
     int challengesLeft() const;
 

@@ -53,6 +53,8 @@ void TacticsUpPanel::show(const LineupInfo& lineup, std::int32_t tacticsId) {
         .setMarkup(!more  ? "MAX/MAX"
                    : cost ? haveNeed(BagData::instance().getItemNum(cost->id), cost->count)
                           : "");
+    btnUp.setUsable(own && more && info.mastery >= more->stepTarget &&
+                    BagData::instance().checkConsumes(more->consumes, false));
 }
 
 void TacticsUpPanel::slide(bool in) {

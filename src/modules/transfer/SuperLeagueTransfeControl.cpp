@@ -109,6 +109,7 @@ void SuperLeagueTransfeControl::showMarket() {
     text("btnRef/txtRefMoney").setText(std::to_string(market->gold()));
     text("txtRPDetail").setText(fmt::format("刷新增加出现S级{}%的几率", market->incrate()));
     text("txtRefNum").setText(std::to_string(market->refresh_count()));
+    btnRef_.setUsable(market->refresh_count() > 0);
     showChance(std::clamp(market->nowrate(), 0, 100));
     offers_.update({market->shop_info().begin(), market->shop_info().end()});
     showOffer();
