@@ -111,8 +111,7 @@ public:
             refresh();
         });
         jobs_.changed.connect(scope_, [this](int job) {
-            job_ = std::size_t(job);
-            showCups();
+            if (std::exchange(job_, std::size_t(job)) != std::size_t(job)) showCups();
         });
         btnLeft_.clicked.connect(scope_, [this] { turn(-1); });
         btnRight_.clicked.connect(scope_, [this] { turn(1); });
@@ -129,12 +128,32 @@ public:
 private:
     std::string_view background() const override { return "supercup"; }
     void onOpen() override {
-        if (shown_.empty())  // on the first visit all cups count as seen
+        const bool isFirst = shown_.empty();
+        chooseNewCup();
+        if (isFirst)  // all cups count as seen
             for (const CupPageRow& page : cupPages)
                 for (const auto& cups : page.cups)
                     for (const std::int32_t cup : cups) shown_[cup] = BagData::instance().awardCupBag.getItemNum(cup);
         tab_.select(0);
     }
+
+    // Selects the page and division of a cup that hasn't been shown yet, on the first visit of any cup. Keeps the
+    // current ones if they have one.
+    void chooseNewCup() {
+        const auto hasNew = [this](std::size_t page, std::size_t job) {
+            return std::ranges::any_of(cupPages[page].cups[job], [this](std::int32_t cup) {
+                return BagData::instance().awardCupBag.getItemNum(cup) > shown_[cup];
+            });
+        };
+        if (hasNew(page_, job_)) return;
+        for (std::size_t i = 0; i < 2 * std::size(cupPages); ++i) {
+            if (!hasNew(i / 2, i % 2)) continue;
+            page_ = i / 2;
+            job_ = i % 2;
+            return jobs_.select(int(job_));
+        }
+    }
+
     void refresh() override {
         showCups();
         showMedals();
