@@ -508,6 +508,15 @@ TEST_F(Economy, StrengtheningSpreadsLimitedEuro) {
     const std::int32_t first = state().equip_bag(0).level(), second = state().equip_bag(1).level();
     EXPECT_GT(second, 1);
     EXPECT_LE(first - second, 1);
+
+    // The refusal names what the player can change, if anything.
+    server.visit([](Game& game) {
+        auto& piece = *game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna")).mutable_equip_bag(1);
+        piece.set_level(EquipStrengthenConfig::instance().getConfig(piece.srcid())->levelMax);
+    });
+    EXPECT_EQ(client.ask<wire::UpdateLevelRspMsg>(strengthen).err_code(), errors::NoEuro);
+    strengthen.mutable_uuids()->DeleteSubrange(0, 1);
+    EXPECT_EQ(client.ask<wire::UpdateLevelRspMsg>(strengthen).err_code(), errors::AtTheTop);
 }
 
 TEST_F(Economy, RefusesRefiningAtLowLevelAndNeedlessReset) {

@@ -246,6 +246,11 @@ TEST_F(Social, ProtectedAccountsCantBeRobbed) {
     EXPECT_EQ(anna.ask<wire::LootBattleRspMsg>(loot).err_code(), errors::Protected);
     server.order("clock +7200");
     EXPECT_EQ(anna.ask<wire::LootBattleRspMsg>(loot).err_code(), 0);
+    const auto attacksOn = [](auto& player) {
+        return player.template ask<wire::LootRecordRspMsg>(wire::LootRecordReqMsg()).loot_record_size();
+    };
+    EXPECT_EQ(attacksOn(bert), 1);
+    EXPECT_EQ(attacksOn(anna), 0);
 }
 
 TEST_F(Social, PlayersAreOnlyOfferedForPiecesThatTheyHave) {

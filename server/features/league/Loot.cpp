@@ -48,14 +48,15 @@ void settle(Game& game, Account& account, const wire::LootRecordMsg& theft) {
     if (settled.size() > theftsKept) settled.erase(settled.begin());
 }
 
-void record(Game& game, Account& account, Account& other, const Result& result, bool attacked, std::int32_t lost,
+// Records an attack in the log of the account that was attacked.
+void record(Game& game, Account& account, Account& attacker, const Result& result, std::int32_t lost,
             bool revenge = false) {
     auto& records = *game.part<wire::LootRecordRspMsg>(account).mutable_loot_record();
-    const auto& user = game.readPart<wire::EnterGameRspMsg>(other).user();
+    const auto& user = game.readPart<wire::EnterGameRspMsg>(attacker).user();
     wire::LootRecordMsg& entry = *records.Add();
-    entry.set_self_score((attacked ? result.away : result.home).goals);
-    entry.set_target_score((attacked ? result.home : result.away).goals);
-    entry.set_target_id(other.id);
+    entry.set_self_score(result.away.goals);
+    entry.set_target_score(result.home.goals);
+    entry.set_target_id(attacker.id);
     entry.set_target_name(user.nickname());
     entry.set_target_icon(user.icon());
     entry.set_is_revenge(revenge);
@@ -63,7 +64,7 @@ void record(Game& game, Account& account, Account& other, const Result& result, 
     entry.set_video_id(result.battleId);
     wire::LootRecordPushRspMsg push;
     *push.mutable_loot_record() = entry;
-    if (attacked) game.push(account, push);
+    game.push(account, push);
     if (records.size() > theftsKept) records.erase(records.begin());
 }
 
@@ -101,7 +102,7 @@ void robPlayers(Game& game) {
         Account& thief = *bots[std::size_t(std::clamp(near, std::ptrdiff_t(0), std::ssize(bots) - 1))].account;
         const Result result = simulateScore(game, sideOf(game, thief), offlineSideOf(game, *account));
         const std::int32_t lost = result.won() ? rob(game, *account, most->id()) : 0;
-        record(game, *account, thief, result, true, lost);
+        record(game, *account, thief, result, lost);
     }
 }
 
@@ -207,8 +208,7 @@ void talk(RequestContext& context, const wire::LootBattleReqMsg& request, wire::
         goods.push_back({won, 1});
     }
     describeEleven(game.readPart<wire::EnterGameRspMsg>(*target), answer);
-    record(game, context.account, *target, result, false, 0, revenge);
-    record(game, *target, context.account, result, true, answer.ad_chip());
+    record(game, *target, context.account, result, answer.ad_chip(), revenge);
     own.gain(goods, ObtainSource::FETCH_TREASURE_LEAGUE);
 }
 

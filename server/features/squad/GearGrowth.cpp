@@ -46,8 +46,8 @@ void renewWorn(wire::EnterGameRspMsg& state, const wire::AdditionInfo& piece, Ge
 // The error code that keeps gear from rising by a level; 0: none.
 std::int32_t obstacleTo(const Inventory& own, const wire::AdditionInfo& piece, std::int32_t price) {
     if (own.count(goods::Euro) < price) return errors::NoEuro;
-    const bool isAtTheTop = piece.level() >= std::min(rulesOf(piece).levelMax, capsOf(own, piece).level);
-    return isAtTheTop ? errors::LevelTooLow : 0;
+    if (piece.level() >= rulesOf(piece).levelMax) return errors::AtTheTop;
+    return piece.level() >= capsOf(own, piece).level ? errors::LevelTooLow : 0;
 }
 
 // Raises the gear in turn, one level at a time, as far as possible. Refused if nothing can be raised.
@@ -56,7 +56,7 @@ void strengthen(RequestContext& context, const wire::UpdateLevelReqMsg& request,
     Inventory own(context);
     std::vector<wire::AdditionInfo*> pieces;
     for (const std::string& id : request.uuids()) pieces.push_back(&pieceOf(state, Gear(request.flag()), id));
-    std::int32_t spent = 0, obstacle = errors::NoSuchThing;
+    std::int32_t spent = 0, obstacle = pieces.empty() ? errors::NoSuchThing : errors::AtTheTop;
     bool rises = true;
     for (int step = 0; rises && (step < request.times() || request.times() == 0); ++step) {
         rises = false;
@@ -64,7 +64,7 @@ void strengthen(RequestContext& context, const wire::UpdateLevelReqMsg& request,
             const std::int32_t next = piece->level() + 1;
             const std::int32_t price = EquipStrengthenConfig::instance().getStrengthenPrice(piece->srcid(), next);
             if (const std::int32_t found = obstacleTo(own, *piece, price)) {
-                obstacle = found;
+                if (found != errors::AtTheTop) obstacle = found;
                 continue;
             }
             own.pay(goods::Euro, price);
