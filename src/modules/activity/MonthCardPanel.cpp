@@ -29,7 +29,9 @@ private:
         days_ = -1;
         isNew_ = false;
         part("gem").setVisible(false);
-        PopLayerManager::instance().coveredChanged.connect(shown_, [this](bool) { showScene(); });
+        PopLayerManager::instance().coveredChanged.connect(shown_, [this](bool) {
+            if (ActivityData::exists()) showScene();  // it no longer exists if a pop-up closes at the game's end
+        });
     }
 
     // The lamps of a new card are only animated while no pop-up covers the panel.

@@ -90,6 +90,7 @@ void UpResultPanel::onOpen() {
     stars_.show(before_->player);
     openScope_.atEnd([this] {
         running_.end();
+        isRunning_ = false;
         leaving.emit();
     });
 
