@@ -108,7 +108,8 @@ private:
         text("listHolder/empty/noteTxt").setText(page.advice);
         people_.clean();
         found_.reset();
-        if (tab != Search) return refresh();
+        refresh();
+        if (tab != Search) return;
         name_.setText("");
         recommend();
     }
@@ -119,6 +120,9 @@ private:
         if (tab_ == Friends && friends.knowsFriends()) people_.update(friends.friends());
         if (tab_ == Applications && friends.knowsApplys()) people_.update(friends.applys());
         if (tab_ == Search && found_) people_.update(*found_);
+        const bool isAsked = !friends.applys().empty();
+        btnQuiet_.setUsable(tab_ == Friends ? !friends.energyToSendIds().empty() : isAsked);
+        btnMain_.setUsable(tab_ == Friends ? !friends.energyToTakeIds().empty() : isAsked || tab_ == Search);
     }
 
     void forAll(bool main) {

@@ -57,6 +57,7 @@ void BusinessDaiYanItem::show(const Sponsor& sponsor) {
     part("txtTime").setVisible(beaten && state_ != SponsorFree);
     btnChallenge.setVisible(open);
     btnChallenge.setLabel(labels[step]);
+    btnChallenge.setUsable(state_ != SponsorFree || EndorsementData::instance().contractsLeft() > 0);
     rewards_.content().setX(beaten ? 14 : 126);
     rewards_.content().setAlpha(open ? 1 : 0.6f);
     showTime();
