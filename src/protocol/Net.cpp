@@ -66,7 +66,7 @@ struct Net::Request {
 };
 
 // One transmission of a request.
-struct Net::Sending final : PendingCalls::Call {
+struct Net::Sending final : PendingCalls::Transmission {
     std::weak_ptr<Request> owner;  // empty after the request has ended
     bool changesAccount = false, isLate = false;
 };
@@ -108,10 +108,7 @@ void Net::begin(rt::Scope& scope, const Message& message, const Descriptor& answ
         request->command = code;
         request->answerCode = *answerCode;
     }
-    if (!pending || pending->isLate || pending->accountVersion != accountVersion_) {
-        transmit(request);
-        request->accountVersion = accountVersion_;
-    }
+    if (!pending || pending->isLate || pending->accountVersion != accountVersion_) transmit(request);
 
     const auto caller = std::make_shared<Caller>();
     caller->answered = std::move(answered);
@@ -145,6 +142,7 @@ void Net::transmit(const RequestPtr& request) {
         return;
     }
     if (request->changesAccount()) ++accountVersion_;
+    request->accountVersion = accountVersion_;
     const auto sending = std::make_shared<Sending>();
     sending->request = request->message;
     sending->accountVersion = accountVersion_;
@@ -266,7 +264,7 @@ void Net::updateExternalWork(int code) {
     }
 }
 
-void Net::deliver(const std::vector<PendingCalls::Answered>& answers) {
+void Net::deliver(const std::vector<PendingCalls::Assignment>& answers) {
     for (const auto& [pending, message] : answers) {
         const auto& sending = static_cast<const Sending&>(*pending);
         const RequestPtr request = sending.owner.lock();

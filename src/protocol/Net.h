@@ -35,9 +35,8 @@ bool isRetried(const Message& request);
 //     net().on<wire::ObtainRspMsg>(scope_, [this](auto& push) { gains_.add(push); });
 //
 // Each call ends exactly once: with its answer, a refusal (errCode), no answer, a lost connection, or the end of its
-// scope. Its callbacks are destroyed then: to block clicks during a call, capture the blocker in a callback. Meanwhile
-// the waiting panel is shown, except for background requests. PendingCalls.h explains which answer belongs to which
-// call.
+// scope. Its callbacks are destroyed then. Meanwhile the waiting panel is shown, except for background requests.
+// PendingCalls.h explains which answer belongs to which call.
 //
 // A request that may change the account ends without an answer only after an account snapshot has shown its effect. The
 // snapshot is requested after `snapshotDelay`; see StateResync. The player waits until then.
@@ -116,7 +115,7 @@ private:
     void onMessage(int code, const Message& message);
     bool isAwaited(int code);
     void updateExternalWork(int code);
-    void deliver(const std::vector<PendingCalls::Answered>& answered);
+    void deliver(const std::vector<PendingCalls::Assignment>& answers);
     std::vector<std::shared_ptr<Caller>> close(Request& request);
     void fail(const RequestPtr& request, CallFailure::Kind kind);
     void endAll();

@@ -25,62 +25,65 @@ bool repeatsValuesOf(const nlohmann::json& answer, const Message& request) {
 
 }  // namespace
 
-bool PendingCalls::Call::isInterchangeableWith(const Call& other) const {
+bool PendingCalls::Transmission::isInterchangeableWith(const Transmission& other) const {
     return accountVersion == other.accountVersion &&
            request->SerializePartialAsString() == other.request->SerializePartialAsString();
 }
 
-bool PendingCalls::markLate(const Call& call) {
-    const auto at = std::ranges::find(calls_, &call, &CallPtr::get);
-    if (at == calls_.end()) return false;
-    (*at)->state_ = Call::Late;
+bool PendingCalls::markLate(const Transmission& sent) {
+    const auto at = std::ranges::find(sent_, &sent, &TransmissionPtr::get);
+    if (at == sent_.end()) return false;
+    (*at)->state_ = Transmission::Late;
     return true;
 }
 
-PendingCalls::CallPtr PendingCalls::extract(CallPtr call) {
-    std::erase(calls_, call);
-    return call;
+PendingCalls::TransmissionPtr PendingCalls::extract(TransmissionPtr sent) {
+    std::erase(sent_, sent);
+    return sent;
 }
 
 void PendingCalls::beginAnswer() {
-    for (const CallPtr& call : calls_) call->reachable_ = true;
+    for (const TransmissionPtr& sent : sent_) sent->reachable_ = true;
 }
 
-// Returns the call that the answer belongs to by its values. Of several, a waiting one has priority, then the oldest.
-PendingCalls::CallPtr PendingCalls::findByValues(const Message& answer) const {
-    if (calls_.size() < 2) return nullptr;
+// Returns the request that the answer belongs to by its values. Of several, a waiting one has priority, then the
+// oldest.
+PendingCalls::TransmissionPtr PendingCalls::findByValues(const Message& answer) const {
+    if (sent_.size() < 2) return nullptr;
     const nlohmann::json answered = toJson(answer);
-    CallPtr best;
-    for (const CallPtr& call : calls_)
-        if (call->reachable_ && repeatsValuesOf(answered, *call->request) && (!best || call->state_ < best->state_))
-            best = call;
+    TransmissionPtr best;
+    for (const TransmissionPtr& sent : sent_)
+        if (sent->reachable_ && repeatsValuesOf(answered, *sent->request) && (!best || sent->state_ < best->state_))
+            best = sent;
     return best;
 }
 
-std::vector<PendingCalls::CallPtr> PendingCalls::claimants() const {
-    std::vector<CallPtr> all;
-    std::ranges::copy_if(calls_, std::back_inserter(all),
-                         [](const CallPtr& call) { return call->reachable_ && call->state_ != Call::Dropped; });
+std::vector<PendingCalls::TransmissionPtr> PendingCalls::claimants() const {
+    std::vector<TransmissionPtr> all;
+    std::ranges::copy_if(sent_, std::back_inserter(all), [](const TransmissionPtr& sent) {
+        return sent->reachable_ && sent->state_ != Transmission::Dropped;
+    });
     return all;
 }
 
-std::vector<PendingCalls::Answered> PendingCalls::assign(const Message& answer) {
+std::vector<PendingCalls::Assignment> PendingCalls::assign(const Message& answer) {
     const std::shared_ptr<const Message> received(std::shared_ptr<void>(), &answer);  // copied only for the queue
-    if (const CallPtr call = findByValues(answer)) return {{extract(call), received}};
+    if (const TransmissionPtr sent = findByValues(answer)) return {{extract(sent), received}};
 
-    const std::vector<CallPtr> all = claimants();
+    const std::vector<TransmissionPtr> all = claimants();
     if (all.empty()) {
-        const auto dropped = std::ranges::find(calls_, true, &Call::reachable_);
-        if (dropped == calls_.end()) return {};
+        const auto dropped = std::ranges::find(sent_, true, &Transmission::reachable_);
+        if (dropped == sent_.end()) return {};
         return {{extract(*dropped), received}};
     }
-    const bool isAmbiguous = all.front()->state_ == Call::Late && !std::ranges::all_of(all, [&](const CallPtr& call) {
-                                 return call->isInterchangeableWith(*all.front());
-                             });
+    const bool isAmbiguous =
+        all.front()->state_ == Transmission::Late && !std::ranges::all_of(all, [&](const TransmissionPtr& sent) {
+            return sent->isInterchangeableWith(*all.front());
+        });
     // If the server has dropped a request that was sent twice, the second one must not stay pending: it would get the
     // answer to the next request.
     if (queue_.empty() && !isAmbiguous)
-        return {{extract(all.front()->state_ == Call::Late ? all.back() : all.front()), received}};
+        return {{extract(all.front()->state_ == Transmission::Late ? all.back() : all.front()), received}};
     if (queue_.size() + 1 == all.size()) {
         queue_.push_back(received);
         return assignQueued();
@@ -91,17 +94,17 @@ std::vector<PendingCalls::Answered> PendingCalls::assign(const Message& answer) 
     return {};
 }
 
-std::vector<PendingCalls::Answered> PendingCalls::assignQueued() {
+std::vector<PendingCalls::Assignment> PendingCalls::assignQueued() {
     if (queue_.empty()) return {};
-    const std::vector<CallPtr> all = claimants();
+    const std::vector<TransmissionPtr> all = claimants();
     const auto queued = std::exchange(queue_, {});
-    const auto late = std::size_t(std::ranges::count(all, Call::Late, &Call::state_));
+    const auto late = std::size_t(std::ranges::count(all, Transmission::Late, &Transmission::state_));
     const std::size_t first = std::min(late, all.size() - std::min(all.size(), queued.size()));
-    for (std::size_t i = 0; i < first; ++i) all[i]->state_ = Call::Dropped;
-    std::vector<Answered> answered;
+    for (std::size_t i = 0; i < first; ++i) all[i]->state_ = Transmission::Dropped;
+    std::vector<Assignment> assignments;
     for (std::size_t i = 0; i < queued.size() && first + i < all.size(); ++i)
-        answered.push_back({extract(all[first + i]), queued[i]});
-    return answered;
+        assignments.push_back({extract(all[first + i]), queued[i]});
+    return assignments;
 }
 
 }  // namespace korvale

@@ -16,51 +16,49 @@ using google::protobuf::Message;
 // sent twice has two entries. Messages have no request numbers. The server answers requests of one type in order, but
 // it may be late or drop some:
 //
-// - An answer that repeats the values of a request belongs to that call. Requests sent after its arrival don't count.
-// - Otherwise the oldest call gets it. If that one is late and others differ from it, answers are queued for
-//   `settleTime`: a late server sends all missing answers at once, and each call gets its own. If fewer arrive, the
+// - An answer that repeats the values of a request belongs to it. Requests sent after its arrival don't count.
+// - Otherwise the oldest request gets it. If that one is late and others differ from it, answers are queued for
+//   `settleTime`: a late server sends all missing answers at once, and each request gets its own. If fewer arrive, the
 //   server has dropped the oldest requests. If all are identical, the last one gets the answer.
-// - A dropped call only gets an answer that no other call can claim.
+// - A dropped request only gets an answer that no other one can claim.
 class PendingCalls {
 public:
     static constexpr rt::Millis settleTime{1000};
 
-    struct Call {
-        virtual ~Call() = default;
+    struct Transmission {
+        virtual ~Transmission() = default;
         std::shared_ptr<const Message> request;
         int accountVersion = 0;  // of two identical requests for the same version, each can get the other's answer
 
     private:
         friend class PendingCalls;
-        bool isInterchangeableWith(const Call& other) const;
+        bool isInterchangeableWith(const Transmission& other) const;
 
         enum { Waiting, Late, Dropped } state_ = Waiting;
         bool reachable_ = false;  // sent before the current answer arrived
     };
-    using CallPtr = std::shared_ptr<Call>;
-    struct Answered {
-        CallPtr call;
+    using TransmissionPtr = std::shared_ptr<Transmission>;
+    struct Assignment {
+        TransmissionPtr transmission;
         std::shared_ptr<const Message> answer;
     };
 
-    void add(CallPtr call) { calls_.push_back(std::move(call)); }
-    bool markLate(const Call& call);  // false if it has been answered
+    void add(TransmissionPtr sent) { sent_.push_back(std::move(sent)); }
+    bool markLate(const Transmission& sent);  // false if it has been answered
 
     // Call this when an answer arrives, before its listeners. It can't answer the requests that they send.
     void beginAnswer();
-    std::vector<Answered> assign(const Message& answer);  // the result is valid as long as `answer`
+    std::vector<Assignment> assign(const Message& answer);  // the result is valid as long as `answer`
 
     bool hasQueuedAnswers() const { return !queue_.empty(); }
-    std::vector<Answered> assignQueued();  // to be called after `settleTime`
-
-    const std::deque<CallPtr>& calls() const { return calls_; }
+    std::vector<Assignment> assignQueued();  // to be called after `settleTime`
 
 private:
-    CallPtr findByValues(const Message& answer) const;
-    std::vector<CallPtr> claimants() const;
-    CallPtr extract(CallPtr call);
+    TransmissionPtr findByValues(const Message& answer) const;
+    std::vector<TransmissionPtr> claimants() const;
+    TransmissionPtr extract(TransmissionPtr sent);
 
-    std::deque<CallPtr> calls_;
+    std::deque<TransmissionPtr> sent_;
     std::vector<std::shared_ptr<const Message>> queue_;
 };
 

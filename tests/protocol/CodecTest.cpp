@@ -71,6 +71,9 @@ TEST(Codec, WritesRequests) {
                   m.set_handle_type(1);
               })),
               "08 07 08 09 10 01");
+    EXPECT_EQ(body(with<wire::FormationPlayerReqMsg>([](auto& m) { m.add_player_ids()->set_player_id("a"); })),
+              "0A 05 0A 01 61 10 00 10 00 18 00")
+        << "an unset field with a fixed value, in an entry of a list";
 }
 
 TEST(Codec, ThrowsForRequestsWithoutRequiredTexts) {

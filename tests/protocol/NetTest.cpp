@@ -206,6 +206,20 @@ TEST_F(LoadedNetTest, AnswersFromBeforeAChangeDontServeLaterRequests) {
     EXPECT_THAT(ends, IsEmpty());
     peer.send(24, wire::RankRecordRspMsg());
     EXPECT_TRUE(ended(2));
+
+    // The connection stalls, so that the request is repeated.
+    load("c");
+    net.call(scope, request, writes("changed"));
+    EXPECT_TRUE(until([&] { return asked == 5; }));
+    pass(15s);
+    EXPECT_TRUE(until([&] { return asked == 6; }));
+    for (const int rank : {1, 2}) {
+        wire::RankRecordRspMsg list;
+        list.add_records()->set_self_rank(rank);
+        peer.send(24, std::move(list));
+    }
+    EXPECT_TRUE(ended(3));
+    EXPECT_THAT(ends.back(), testing::HasSubstr("self_rank: 2"));
 }
 
 // Simulated clocks stop during external work, so that the timer for queued answers would never run.

@@ -39,9 +39,9 @@ constexpr Case cases[] = {
 TEST(PendingCallsTest, AssignsAnswersDespiteTimeoutsAndDroppedRequests) {
     for (const Case& c : cases) {
         PendingCalls pending;
-        std::map<char, PendingCalls::CallPtr> calls;
+        std::map<char, PendingCalls::TransmissionPtr> calls;
         std::string answered;
-        const auto write = [&](const std::vector<PendingCalls::Answered>& given) {
+        const auto write = [&](const std::vector<PendingCalls::Assignment>& given) {
             for (const auto& [call, answer] : given)
                 answered += fmt::format("{}{}{}", answered.empty() ? "" : " ",
                                         char(static_cast<const wire::BuddyRemoveReqMsg&>(*call->request).target_id()),
@@ -61,7 +61,7 @@ TEST(PendingCallsTest, AssignsAnswersDespiteTimeoutsAndDroppedRequests) {
             } else {
                 auto request = std::make_unique<wire::BuddyRemoveReqMsg>();
                 request->set_target_id(step[0]);
-                calls[step[0]] = std::make_shared<PendingCalls::Call>();
+                calls[step[0]] = std::make_shared<PendingCalls::Transmission>();
                 calls[step[0]]->request = std::move(request);
                 pending.add(calls[step[0]]);
             }
@@ -72,11 +72,11 @@ TEST(PendingCallsTest, AssignsAnswersDespiteTimeoutsAndDroppedRequests) {
 
 TEST(PendingCallsTest, MatchesAnswersByTheirFields) {
     PendingCalls pending;
-    std::vector<PendingCalls::CallPtr> calls;
+    std::vector<PendingCalls::TransmissionPtr> calls;
     for (const char* player : {"7", "8", "9"}) {
         auto request = std::make_unique<wire::PlayerStageReqMsg>();
         request->set_player_id(player);
-        pending.add(calls.emplace_back(std::make_shared<PendingCalls::Call>()));
+        pending.add(calls.emplace_back(std::make_shared<PendingCalls::Transmission>()));
         calls.back()->request = std::move(request);
     }
     pending.markLate(*calls[0]);
@@ -87,7 +87,7 @@ TEST(PendingCallsTest, MatchesAnswersByTheirFields) {
         pending.beginAnswer();
         const auto given = pending.assign(answer);
         ASSERT_EQ(given.size(), 1u);
-        EXPECT_EQ(given[0].call, calls[std::size_t(index)]);
+        EXPECT_EQ(given[0].transmission, calls[std::size_t(index)]);
     }
 }
 

@@ -1,5 +1,6 @@
 #include "data/bags/ShopInfo.h"
 
+#include "data/Entries.h"
 #include "data/tables/goods/PropConfigUtil.h"
 #include "data/user/ServerClock.h"
 #include "runtime/base/Numbers.h"
@@ -55,7 +56,11 @@ void ShopInfo::update(const wire::ShopListRspMsg& list) {
     freshCostValue = list.refresh_gold();
     nextTime = list.next_time();
     goods.clear();
-    for (const wire::ShopMsg& offer : list.shops()) goods.emplace_back(offer);
+    readEntries(list.shops(), [this](const wire::ShopMsg& offer) {
+        for (const std::int32_t id : {offer.item_id(), offer.sell_type()})
+            PropConfigUtil::getIconUrl(id);  // throws if the goods are unknown
+        goods.emplace_back(offer);
+    });
     std::ranges::stable_sort(goods, {}, &ShopGoodsInfo::id);
 }
 

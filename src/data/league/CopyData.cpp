@@ -37,6 +37,10 @@ std::optional<std::int32_t> challengesInTable(CopyKind kind, std::int32_t clubId
     return {};
 }
 
+std::uint32_t owned(std::int32_t id) {
+    return BagData::instance().getItemNum(id);
+}
+
 void payTicket(std::int32_t clubId) {
     if (const EquipmentMatchVo* match = EquipmentMatchConfig::instance().getMatch(clubId))
         if (!match->consumeEnergy.empty())
@@ -99,12 +103,18 @@ std::int32_t CopyData::frontier(CopyKind kind) const {
     return behind;
 }
 
+// Requests matches against a club of the career or the elite copy. Account snapshots don't contain the challenges of
+// career clubs. If the answer is lost, the player has less energy after a defeat, and more experience after a victory.
 template <class Answer>
-void CopyData::askForMatch(const Message& request, std::function<void(const Answer&)> apply,
-                           std::function<void(const Answer&)> played) {
-    askForResult<Answer>(request, std::move(apply), [played = std::move(played)](Outcome, const Answer* match) {
-        if (match) played(*match);
-    });
+void CopyData::askForMatches(const Message& request, const CopyClub& club, std::int32_t count,
+                             std::function<void(const Answer&)> apply, Played<Answer> played) {
+    const auto ended = [=, this, energy = owned(goods::Energy), experience = owned(goods::UserExp),
+                        played = std::move(played)](Outcome outcome, const Answer* answer) {
+        const bool hasPlayed = owned(goods::Energy) < energy || owned(goods::UserExp) > experience;
+        if (outcome.hasNoAnswer() && hasPlayed && club.kind == CopyKind::Career) useCareerChallenges(club.id, count);
+        played(outcome, answer);
+    };
+    askForResult<Answer>(request, std::move(apply), ended);
 }
 
 void CopyData::requestClubs(CopyKind kind, Done done) {
@@ -117,7 +127,7 @@ void CopyData::requestClubs(CopyKind kind, Done done) {
             setChallengesLeft(kind, 0, answer.other_clubs(0).fire_count());
         announce(CopyNotifier::e().onUpdateCopy);
     };
-    ask(request, apply, std::move(done));
+    ask(request, apply, std::move(done), {.errorBox = kind != CopyKind::Journey});
 }
 
 void CopyData::applyClub(CopyKind kind, const wire::ChallengeOtherClubMsg& entry) {
@@ -127,7 +137,7 @@ void CopyData::applyClub(CopyKind kind, const wire::ChallengeOtherClubMsg& entry
 }
 
 // The costs are applied when the answer arrives, the rest in finish(), after the match has been shown.
-void CopyData::playCareer(const CopyClub& club, bool sweep, CareerPlayed played) {
+void CopyData::playCareer(const CopyClub& club, bool sweep, Played<wire::ChallengeClubRspMsg> played) {
     const LeagueVo* league = LeagueConfig::instance().getLeagueOfClub(club.id);
     if (!league) return;
     const auto apply = [this, club](const wire::ChallengeClubRspMsg&) {
@@ -140,12 +150,12 @@ void CopyData::playCareer(const CopyClub& club, bool sweep, CareerPlayed played)
         return request;
     };
     if (sweep)
-        askForMatch<wire::ChallengeClubRspMsg>(fill(wire::ClubSweepReqMsg()), apply, std::move(played));
+        askForMatches<wire::ChallengeClubRspMsg>(fill(wire::ClubSweepReqMsg()), club, 1, apply, std::move(played));
     else
-        askForMatch<wire::ChallengeClubRspMsg>(fill(wire::ChallengeClubReqMsg()), apply, std::move(played));
+        askForMatches<wire::ChallengeClubRspMsg>(fill(wire::ChallengeClubReqMsg()), club, 1, apply, std::move(played));
 }
 
-void CopyData::playCopy(const CopyClub& club, bool sweep, CopyPlayed played) {
+void CopyData::playCopy(const CopyClub& club, bool sweep, Played<wire::ChallengeOtherClubRspMsg> played) {
     const auto apply = [this, club](const wire::ChallengeOtherClubRspMsg& answer) {
         if (club.kind == CopyKind::Elite) EnergyReserve::instance().reserve(club.energy);
         if (answer.star_count() <= 0) return;  // only a victory uses up a challenge
@@ -158,9 +168,9 @@ void CopyData::playCopy(const CopyClub& club, bool sweep, CopyPlayed played) {
         return request;
     };
     if (sweep)
-        askForMatch<wire::ChallengeOtherClubRspMsg>(fill(wire::OtherClubSweepReqMsg()), apply, std::move(played));
+        askForResult<wire::ChallengeOtherClubRspMsg>(fill(wire::OtherClubSweepReqMsg()), apply, std::move(played));
     else
-        askForMatch<wire::ChallengeOtherClubRspMsg>(fill(wire::ChallengeOtherClubReqMsg()), apply, std::move(played));
+        askForResult<wire::ChallengeOtherClubRspMsg>(fill(wire::ChallengeOtherClubReqMsg()), apply, std::move(played));
 }
 
 void CopyData::finish(const wire::ChallengeClubRspMsg& answer) {
@@ -195,7 +205,7 @@ void CopyData::useCareerChallenges(std::int32_t clubId, std::int32_t count) {
     announce(CopyNotifier::e().onUpdateClub, *club);
 }
 
-void CopyData::sweepThree(const CopyClub& club, std::function<void(const Sweeps&)> swept) {
+void CopyData::sweepThree(const CopyClub& club, Played<wire::ClubManySweepRspMsg> swept) {
     const LeagueVo* league = LeagueConfig::instance().getLeagueOfClub(club.id);
     const bool elite = club.kind == CopyKind::Elite;
     if (!elite && !league) return;
@@ -207,10 +217,7 @@ void CopyData::sweepThree(const CopyClub& club, std::function<void(const Sweeps&
         elite ? setChallengesLeft(CopyKind::Elite, club.id, 0) : useCareerChallenges(club.id, sweepsAtOnce);
         announce(CopyNotifier::e().onUpdateCopy);
     };
-    askForMatch<wire::ClubManySweepRspMsg>(request, apply,
-                                           [swept = std::move(swept)](const wire::ClubManySweepRspMsg& answer) {
-                                               swept({answer.result().begin(), answer.result().end()});
-                                           });
+    askForMatches<wire::ClubManySweepRspMsg>(request, club, sweepsAtOnce, apply, std::move(swept));
 }
 
 // Resets of career clubs arrive with the clubs, see applyCareer().
@@ -247,8 +254,7 @@ void CopyData::buyReset(const CopyClub& club, Done done) {
     wire::BuyEuroEnergyReqMsg request;
     request.set_id(club.id);
     request.set_type(price->type);
-    const auto apply = [this, club, cost = price->price](const wire::BuyEuroEnergyRspMsg&) {
-        BagData::instance().spend(goods::Diamonds, cost);
+    const auto reset = [this, club] {
         ++resets_[{club.kind, club.id}];
         const LeagueClubVo* career =
             club.kind == CopyKind::Career ? LeagueConfig::instance().getClub(club.id) : nullptr;
@@ -258,7 +264,16 @@ void CopyData::buyReset(const CopyClub& club, Done done) {
         if (career) announce(CopyNotifier::e().onUpdateClub, *career);
         announce(CopyNotifier::e().onUpdateCopy);
     };
-    ask(request, apply, std::move(done));
+    const auto apply = [reset, cost = price->price](const wire::BuyEuroEnergyRspMsg&) {
+        BagData::instance().spend(goods::Diamonds, cost);
+        reset();
+    };
+    // Account snapshots contain the price, but not the reset of a career club.
+    const auto ended = [=, diamonds = owned(goods::Diamonds), done = std::move(done)](Outcome outcome) {
+        if (outcome.hasNoAnswer() && owned(goods::Diamonds) < diamonds && club.kind == CopyKind::Career) reset();
+        if (done) done(outcome);
+    };
+    ask(request, apply, ended);
 }
 
 }  // namespace korvale

@@ -53,18 +53,17 @@ public:
     // Requests the challenges and stars of a kind; those of the career arrive after the log-in.
     void requestClubs(CopyKind kind, Done done = {});
 
-    // Plays a match, or a sweep that repeats a victory. `played` gets the answer to show it; finish() then applies the
-    // result.
-    using CareerPlayed = std::function<void(const wire::ChallengeClubRspMsg&)>;
-    using CopyPlayed = std::function<void(const wire::ChallengeOtherClubRspMsg&)>;
-    void playCareer(const CopyClub& club, bool sweep, CareerPlayed played);
-    void playCopy(const CopyClub& club, bool sweep, CopyPlayed played);
+    // Plays a match, or a sweep that repeats a victory. `played` gets the answer to show it, or null if the request
+    // hasn't succeeded; finish() then applies the result.
+    template <class Answer>
+    using Played = std::function<void(Outcome outcome, const Answer* answer)>;
+    void playCareer(const CopyClub& club, bool sweep, Played<wire::ChallengeClubRspMsg> played);
+    void playCopy(const CopyClub& club, bool sweep, Played<wire::ChallengeOtherClubRspMsg> played);
     void finish(const wire::ChallengeClubRspMsg& answer);
     void finish(const wire::ChallengeOtherClubRspMsg& answer);
 
     // Sweeps a club of the career or the elite copy three times at once.
-    using Sweeps = std::vector<wire::ManySweepMsg>;
-    void sweepThree(const CopyClub& club, std::function<void(const Sweeps&)> swept);
+    void sweepThree(const CopyClub& club, Played<wire::ClubManySweepRspMsg> swept);
 
     // New challenges for diamonds: for one club of the career or the elite copy, or for all clubs of another kind.
     struct Reset {
@@ -92,8 +91,8 @@ public:
 
 private:
     template <class Answer>
-    void askForMatch(const Message& request, std::function<void(const Answer&)> apply,
-                     std::function<void(const Answer&)> played);
+    void askForMatches(const Message& request, const CopyClub& club, std::int32_t count,
+                       std::function<void(const Answer&)> apply, Played<Answer> played);
     void open(const wire::ActivateClubRspMsg& push);
     void reachLeague(std::int32_t leagueId);  // never decreases
     void applyClub(CopyKind kind, const wire::ChallengeOtherClubMsg& entry);

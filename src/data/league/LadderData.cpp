@@ -3,8 +3,6 @@
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
 
-#include <memory>
-
 namespace korvale {
 
 LadderData::LadderData() {
@@ -28,17 +26,13 @@ void LadderData::requestRanking(std::function<void(const wire::RankingListRspMsg
     wire::RankingListReqMsg request;
     request.set_start_index(1);
     request.set_end_index(shown);
-    const auto ranking = std::make_shared<wire::RankingListRspMsg>();
     ask(
         request,
-        [this, ranking](const wire::RankingListRspMsg& answer) {
+        [this](const wire::RankingListRspMsg& answer) {
             self_ = answer.self_rank();
-            *ranking = answer;
+            ranking_ = answer;
         },
-        [ranking, done = std::move(done)](Outcome outcome) {
-            if (outcome.succeeded()) done(*ranking);
-        },
-        {.errorBox = false});
+        [this, done = std::move(done)](Outcome) { done(ranking_); }, {.errorBox = false});
 }
 
 void LadderData::challenge(std::int32_t rank, std::function<void(const wire::RankStartRspMsg&)> fought) {

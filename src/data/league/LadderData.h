@@ -20,7 +20,7 @@ public:
     const wire::RankUserMsg* selfRank() const { return self_ ? &*self_ : nullptr; }  // from the last list
 
     void request(Done done = {});
-    // Requests the first ranks and the player's own.
+    // Requests the first ranks and the player's own. If the server refuses this, `done` gets the last ranking.
     void requestRanking(std::function<void(const wire::RankingListRspMsg&)> done);
 
     // Plays against the manager at this rank. The challenge is free or costs a ticket, whatever its result; `fought`
@@ -32,6 +32,7 @@ private:
 
     std::optional<wire::RankChallengeListRspMsg> list_;
     std::optional<wire::RankUserMsg> self_;
+    wire::RankingListRspMsg ranking_;
 };
 
 }  // namespace korvale

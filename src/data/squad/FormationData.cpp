@@ -256,6 +256,10 @@ void FormationData::changeLineup(const FormationLayout::Slots<PlayerPtr>& field,
         lineup.benchPlayers = bench;
         if (superLeague) lineup.tacticsId = tacticsId;
         lineupChanged(lineup);
+        if (superLeague) return;
+        // On the server, the super league's line-up is the main one until the player saves another.
+        const ProtocolManager::BackgroundRequests inBackground;
+        requestSuperLeagueLineup();
     };
     const int command = superLeague ? RequestCmd::SUPER_LEAGUE_FORMATION_PLAYERS_REQ : RequestCmd::FORMATION_PLAYER_REQ;
     ask(request, apply, std::move(done), {.command = command});

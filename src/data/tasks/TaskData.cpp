@@ -113,7 +113,7 @@ void TaskData::taken(const TaskPtr& task, const wire::MissionFinishRspMsg& answe
     if (hasSuccessor && task->type == TaskInfo::TYPE_MAIN)
         replaceMainTask(task->id, answer.achieve_mission());
     else
-        std::erase(list(task->type), task);
+        std::erase_if(list(task->type), [&](const TaskPtr& each) { return each->id == task->id; });
     announce(TaskNotifier::e().onTakeTaskReward, task);
     if (hasSuccessor && task->type == TaskInfo::TYPE_ACHIEVE) {
         auto& achievements = list(TaskInfo::TYPE_ACHIEVE);

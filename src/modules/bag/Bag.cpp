@@ -118,6 +118,7 @@ private:
         BagNotifier& notifier = BagNotifier::e();
         for (auto* bag : {&notifier.onUpdateItemBg, &notifier.onUpdatePlayerChipBag, &notifier.onUpdatePropBag})
             bag->connect(openScope_, changed);
+        LineupNotifier::e().onChangeLineup.connect(openScope_, [changed](const LineupInfo&) { changed(0); });
         ResyncNotifier::e().onResynced.connect(openScope_, [this] { refresh(); });
         openScope_.atEnd([this] { refreshing_.cancelCall(); });
         returning() ? refresh() : tabs_.select(int(BagKind::Player));
@@ -233,19 +234,20 @@ private:
         if (chosen.empty()) return SimpleTips::showTips("未选中任何物品");
         if (!isMany() && chosen.front().goods.num > 1) return askHowManyToSell(chosen.front());
         std::vector<GoodsInfo> goods;
-        bool isRare = false;
+        bool isRare = false, isUpgraded = false;
         for (const BagEntry& entry : chosen) {
             goods.push_back(entry.goods);
             isRare |= entry.quality() >= BagEntry::rare;
+            isUpgraded |= entry.isUpgraded();
         }
-        if (!isRare) return sellNow(goods);
-        MsgBox::showMsgBox(
-            openScope_,
-            {.message = kind_ == BagKind::Chip ? "此碎片为稀有物品，确认出售？" : "出售的物品中有稀有物品，确认出售？",
-             .buttonLabels = {"取 消", "确 认"}},
-            [this, goods](int button) {
-                if (button == 1) sellNow(goods);
-            });
+        std::string reason;
+        if (isRare) reason = kind_ == BagKind::Chip ? "此碎片为稀有物品，" : "出售的物品中有稀有物品，";
+        if (isUpgraded) reason += "其中有升过级的，出售不返还培养材料，";
+        if (reason.empty()) return sellNow(goods);
+        MsgBox::showMsgBox(openScope_, {.message = reason + "确认出售？", .buttonLabels = {"取 消", "确 认"}},
+                           [this, goods](int button) {
+                               if (button == 1) sellNow(goods);
+                           });
     }
     void askHowManyToSell(const BagEntry& entry) {
         CountPanel::ask(openScope_,

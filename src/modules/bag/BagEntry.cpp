@@ -79,6 +79,14 @@ std::int32_t BagEntry::price() const {
     return PropConfigUtil::getSellPrice(goods.srcID);
 }
 
+bool BagEntry::isUpgraded() const {
+    if (player)
+        return !player->isExpCard() &&
+               (player->lv() > 1 || player->star > 0 || player->stage > 0 || player->evolve > 0);
+    const GearInfo* gear = equip ? static_cast<const GearInfo*>(equip.get()) : card.get();
+    return gear && (gear->level > 1 || gear->refineLevel > 0);
+}
+
 std::vector<BagEntry> bagEntries(BagKind kind) {
     const BagData& bags = BagData::instance();
     std::vector<BagEntry> entries;

@@ -27,6 +27,7 @@ struct BagEntry {
     std::vector<AttributeGrowth> growth() const;  // of gear
     std::int32_t quality() const;
     std::int32_t price() const;  // of one piece; 0: can't be sold
+    bool isUpgraded() const;     // a trained player, or strengthened or refined gear
 
     static constexpr std::int32_t rare = quality::purple;  // lowest quality that needs a confirmation before a sale
 };

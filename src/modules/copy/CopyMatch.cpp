@@ -39,15 +39,16 @@ void showResult(const Answer& answer) {
     panel.resultCallback = [answer] { CopyData::instance().finish(answer); };
 }
 
-void play(const CopyClub& club, bool sweep, std::function<void()> accepted) {
+void play(const CopyClub& club, bool sweep, std::function<void()> paid) {
     const SelfUserInfo& user = UserData::instance().userInfo;
     ResultPanel::instance().resultData(
         {.selfName = user.name, .selfIcon = user.icon, .targetName = club.name, .targetIcon = club.icon});
-    const auto show = [accepted = std::move(accepted)](const auto& answer) {
-        if (accepted) accepted();
-        if (answer.is_auto()) return showResult(answer);
+    const auto show = [paid = std::move(paid)](Outcome outcome, const auto* answer) {
+        if (paid && !outcome.isRefusal()) paid();
+        if (!answer) return;
+        if (answer->is_auto()) return showResult(*answer);
         MatchPlayManager::instance().playBattle(
-            answer.battle_id(), [](const auto& played) { showResult(played); }, answer);
+            answer->battle_id(), [](const auto& played) { showResult(played); }, *answer);
     };
     CopyData& copies = CopyData::instance();
     club.kind == CopyKind::Career ? copies.playCareer(club, sweep, show) : copies.playCopy(club, sweep, show);
@@ -55,29 +56,31 @@ void play(const CopyClub& club, bool sweep, std::function<void()> accepted) {
 
 }  // namespace
 
-void CopyMatch::challenge(const CopyClub& club, std::function<void()> accepted) {
+void CopyMatch::challenge(const CopyClub& club, std::function<void()> paid) {
     UsageNotifier::e().onLevelBegin.emit(club.name);
     UsageNotifier::e().onEvent.emit(eventsOf(club).challenge, club.name);
-    play(club, false, std::move(accepted));
+    play(club, false, std::move(paid));
 }
 
-void CopyMatch::sweep(const CopyClub& club, std::function<void()> accepted) {
+void CopyMatch::sweep(const CopyClub& club, std::function<void()> paid) {
     UsageNotifier::e().onEvent.emit(eventsOf(club).sweep, eventsOf(club).once + club.name);
-    play(club, true, std::move(accepted));
+    play(club, true, std::move(paid));
 }
 
-void CopyMatch::sweepThree(const CopyClub& club, std::function<void()> accepted) {
+void CopyMatch::sweepThree(const CopyClub& club, std::function<void()> paid) {
     UsageNotifier::e().onEvent.emit(eventsOf(club).sweep, eventsOf(club).thrice + club.name);
-    CopyData::instance().sweepThree(club, [accepted = std::move(accepted)](const CopyData::Sweeps& sweeps) {
-        if (accepted) accepted();
+    const auto show = [paid = std::move(paid)](Outcome outcome, const wire::ClubManySweepRspMsg* answer) {
+        if (paid && !outcome.isRefusal()) paid();
+        if (!answer) return;
         std::vector<RobVipResultPanel::Attempt> attempts;
-        for (const wire::ManySweepMsg& sweep : sweeps) {
+        for (const wire::ManySweepMsg& sweep : answer->result()) {
             auto& attempt = attempts.emplace_back();
             for (const wire::SweepObtainMsg& obtain : sweep.obtains())
                 attempt.obtains.emplace_back(obtain.src_id(), std::uint32_t(obtain.count()));
         }
         RobVipResultPanel::instance().show(std::move(attempts));
-    });
+    };
+    CopyData::instance().sweepThree(club, show);
 }
 
 }  // namespace korvale

@@ -63,8 +63,6 @@ void MatchChallengePanel::show(const CopyClub& club) {
 void MatchChallengePanel::onOpen() {
     CopyNotifier::e().onUpdateCopy.connect(openScope_, [this] { refresh(); });
     CopyNotifier::e().onUpdateClub.connect(openScope_, [this](const LeagueClubVo&) { refresh(); });
-    // After a match without an answer, the player would pay for another one.
-    ResyncNotifier::e().onResynced.connect(openScope_, [this] { close(); });
 }
 
 void MatchChallengePanel::refresh() {
@@ -98,7 +96,7 @@ void MatchChallengePanel::showOpponent() {
 
 void MatchChallengePanel::start(void (*match)(const CopyClub&, std::function<void()>), int challenges) {
     if (ticket_.left < challenges) return reset_.show(club_);
-    match(club_, rt::bound(scope_, [this] { close(); }));
+    match(club_, rt::bound(openScope_, [this] { close(); }));
 }
 
 bool MatchChallengePanel::maySweep() const {

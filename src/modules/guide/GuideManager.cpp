@@ -11,6 +11,7 @@
 #include "ui/module/ModuleManager.h"
 #include "ui/module/PopLayerManager.h"
 #include "ui/rewards/RewardPanels.h"
+#include "ui/util/DisplayUtil.h"
 
 #include "account.pb.h"
 
@@ -41,9 +42,7 @@ bool leads(const GuideState& state) {
 }
 
 bool isSeen(const rt::DisplayObject& view) {
-    if (!view.onStage()) return false;
-    for (const rt::DisplayObject* each = &view; each; each = each->parent())
-        if (!each->visible()) return false;
+    if (!DisplayUtil::isShown(view)) return false;
     const rt::Container& pop = LayerManager::instance().getLayerByName(layer::pop);
     if (pop.count() > 0 && !view.isInside(pop)) return false;
     bool isFree = true;

@@ -84,7 +84,11 @@ void RankLogView::onOpen() {
                    std::ranges::reverse(matches);
                    list_.setData(std::move(matches));
                },
-               {.errorBox = false});
+               {.failed =
+                    [this](const CallFailure&) {
+                        if (list_.count() == 0) list_.setData({});
+                    },
+                .errorBox = false});
 }
 
 RankRulePanel::RankRulePanel()

@@ -3,6 +3,7 @@
 #include "runtime/motion/Tweens.h"
 #include "runtime/skin/Library.h"
 #include "ui/msgbox/MsgBox.h"
+#include "ui/util/DisplayUtil.h"
 
 #include <utility>
 
@@ -78,7 +79,7 @@ void ListPlaceholder::showSkeleton() {
     entries_.setAlpha(1);
     place_->insert(skeleton_, 0);
     sweeping_.end();
-    MsgBox::useOwnIndicator(sweeping_);
+    if (DisplayUtil::isShown(*place_)) MsgBox::useOwnIndicator(sweeping_);
     if (stripe_) sweep(maxSweeps);
 }
 

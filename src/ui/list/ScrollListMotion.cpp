@@ -70,11 +70,12 @@ void ScrollListBase::follow() {
 void ScrollListBase::release() {
     highlightDelay_.callLater(highlightTime, [this] { highlight(nullptr); });
     longTouch_.cancelCall();
+    const bool isBeyondEnd = position_ < 0 || position_ > lastPosition();
+    if (isBeyondEnd) settle();  // the list may have become shorter meanwhile
     if (draggedRow_) return endLongTouch();
     if (pressed_ >= 0) return up.emit(pressed_);
-    if (!look_.scrollEnabled || lastPosition() <= 0) return;
+    if (isBeyondEnd || !look_.scrollEnabled || lastPosition() <= 0) return;
 
-    if (position_ < 0 || position_ > lastPosition()) return settle();
     const double millis = std::min(flingMillis, drag_.time().count() * 1000);
     const auto fling = Fling::of(layout().along(drag_.speed()) * float(millis / 1000), millis);
     float target = position_ - (fling ? fling->way : 0);
@@ -185,13 +186,13 @@ void ScrollListBase::overshootEnd() {
                     {.onStep = [this] { arrange(); }, .onEnd = [this] { settle(); }});
 }
 
-// Scrolls back between both ends.
+// Scrolls back between both ends, again if the list becomes shorter meanwhile.
 void ScrollListBase::settle() {
     motion_.end();
     target_ = std::clamp(position_, 0.f, lastPosition());
     if (target_ == position_) return rest();
     rt::tweens().to(motion_, &position_, glideTime, {{position_, target_}},
-                    {.onStep = [this] { arrange(); }, .onEnd = [this] { rest(); }});
+                    {.onStep = [this] { arrange(); }, .onEnd = [this] { settle(); }});
 }
 
 void ScrollListBase::rest() {

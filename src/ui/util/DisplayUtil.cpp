@@ -43,6 +43,12 @@ void DisplayUtil::centreInDesign(rt::DisplayObject& object) {
                        std::trunc((design::height - object.height()) / 2));
 }
 
+bool DisplayUtil::isShown(const rt::DisplayObject& object) {
+    for (const rt::DisplayObject* each = &object; each; each = each->parent())
+        if (!each->visible()) return false;
+    return object.onStage();
+}
+
 bool DisplayUtil::isPointerOver(const rt::DisplayObject& object) {
     if (!object.onStage()) throw std::logic_error("未在stage上的对象不能检测");
     return object.visible() && object.isInteractive() && onStage(object).contains(rt::stage().pointer());

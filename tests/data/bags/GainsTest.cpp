@@ -144,6 +144,7 @@ TEST_F(GainsTest, ReportsUnknownGoodsOfASnapshotAsAGain) {
 
 // The server sends an answer's goods right after it. If the request had already ended, a snapshot contains them.
 TEST_F(GainsTest, IgnoresGoodsThatASnapshotContains) {
+    peer.received = [](PackageIn&) {};  // sends no snapshot, which would replace the goods
     wire::ObtainRspMsg gains = message();
     add(gains, GoodsKind::Base, goods::Euro, 5);
     net.answeredTooLate.emit();

@@ -1,4 +1,6 @@
+#include "data/Goods.h"
 #include "data/bags/ShopInfo.h"
+#include "data/tables/Load.h"
 #include "engine/TimerManager.h"
 
 #include "shop.pb.h"
@@ -35,12 +37,22 @@ TEST(ShopGoods, PriceIsFixedWithoutAMaximum) {
     EXPECT_EQ(ShopGoodsInfo(message).payValue(), 25);
 }
 
-TEST(Shop, ListExpiresAtTheNextRefresh) {
+TEST(Shop, ListsKnownGoodsUntilTheNextRefresh) {
     rt::ManualClock clock;
     TimerManager timers(clock);
+    GameTables tables;
+    load(&ItemConfig::parseList, "items", "<i id='9000001'/><i id='11'/>");
     ShopInfo shop(0);
     wire::ShopListRspMsg list;
-    for (const int id : {5, 2, 9}) list.add_shops()->set_shop_id(id);
+    const auto offer = [&](int id, int goods, int currency) {
+        wire::ShopMsg& entry = *list.add_shops();
+        entry.set_shop_id(id);
+        entry.set_item_id(goods);
+        entry.set_sell_type(currency);
+    };
+    for (const int id : {5, 2, 9}) offer(id, 11, goods::Diamonds);
+    offer(6, 11, 77);  // not in any table
+    offer(7, 77, goods::Diamonds);
     list.set_next_time(timers.timestamp() + 2500);
     shop.update(list);
     shop.update(list);

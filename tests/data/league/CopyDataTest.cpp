@@ -27,7 +27,8 @@ struct CopyDataTest : ModelTest {
 
     void play(CopyKind kind, std::int32_t club, std::int32_t stars) {
         const CopyClub opponent{kind, club, "", ""};
-        copies.playCopy(opponent, false, [this](const wire::ChallengeOtherClubRspMsg& match) { copies.finish(match); });
+        copies.playCopy(opponent, false,
+                        [this](Outcome, const wire::ChallengeOtherClubRspMsg* match) { copies.finish(*match); });
         serverSends<wire::ChallengeOtherClubRspMsg>(
             fmt::format("league_type: {} club_id: {} star_count: {}", int(kind), club, stars));
     }
@@ -36,13 +37,15 @@ struct CopyDataTest : ModelTest {
 TEST_F(CopyDataTest, CostsApplyWithTheAnswerAndStarsWithFinish) {
     const LeagueClubVo& club = *LeagueConfig::instance().getClub(10);
     int shown = 0;
-    copies.playCareer(CopyClub::of(club), false, [&](const wire::ChallengeClubRspMsg&) { ++shown; });
+    copies.playCareer(CopyClub::of(club), false,
+                      [&](Outcome, const wire::ChallengeClubRspMsg* match) { shown += match != nullptr; });
     EXPECT_EQ(request(), "ChallengeClubReqMsg league_id: 1 club_id: 10");
     serverSends<wire::ChallengeClubRspMsg>("err_code: 117");
     EXPECT_EQ(bags.getItemNum(goods::Energy), 60u);
     EXPECT_EQ(copies.challengesLeft(CopyKind::Career, 10), 5);
 
-    copies.playCareer(CopyClub::of(club), false, [&](const wire::ChallengeClubRspMsg&) { ++shown; });
+    copies.playCareer(CopyClub::of(club), false,
+                      [&](Outcome, const wire::ChallengeClubRspMsg* match) { shown += match != nullptr; });
     serverSends<wire::ChallengeClubRspMsg>("star_count: 2 club_id: 10");
     EXPECT_EQ(shown, 1);
     EXPECT_EQ(bags.getItemNum(goods::Energy), 54u);
@@ -65,7 +68,8 @@ TEST_F(CopyDataTest, OnlyVictoriesUseEliteChallengesAndOpenTheNextClub) {
     EXPECT_EQ(copies.frontier(CopyKind::Elite), 1);
     EXPECT_EQ(left(31), 3);
 
-    copies.sweepThree(CopyClub::of(*ExcellentConfig::instance().getExcellent(30)), [](const CopyData::Sweeps&) {});
+    copies.sweepThree(CopyClub::of(*ExcellentConfig::instance().getExcellent(30)),
+                      [](Outcome, const wire::ClubManySweepRspMsg*) {});
     serverSends<wire::ClubManySweepRspMsg>("result { is_succeed: true } result { is_succeed: true }");
     EXPECT_EQ(bags.getItemNum(goods::Energy), 36u);
     EXPECT_EQ(left(30), 0);
@@ -115,6 +119,43 @@ TEST_F(CopyDataTest, ResetsRestoreChallengesAtRisingPrices) {
     EXPECT_EQ(bags.propBag.gold(), 70);
     serverSends<wire::EuroEnergyListRspMsg>();  // the counts of a new day
     EXPECT_EQ(copies.resetOf(elite).used, 0);
+}
+
+// Account snapshots contain the costs, but not the challenges and resets of career clubs.
+TEST_F(CopyDataTest, CostsShowTheEffectOfCareerRequestsWithoutAnAnswer) {
+    const UserData user;
+    load(&VipConfig::loadTimeBuys, "buys", "<b id='400010' price='10' type='9'/>");
+    const CopyClub club = CopyClub::of(*tables.leagues.getClub(10));
+    bags.gain(GoodsKind::Base, goods::Diamonds, 100);
+    const std::function<void()> play = [&] { copies.playCareer(club, false, [](Outcome, const auto*) {}); },
+                                sweep = [&] { copies.sweepThree(club, [](Outcome, const auto*) {}); },
+                                reset = [&] { copies.buyReset(club); };
+    const struct {
+        const char* name;
+        std::function<void()> ask, change;
+        int left, resets;
+    } steps[] = {
+        {"a match that the server hasn't played", play, [] {}, 5, 0},
+        {"a defeat", play, [&] { bags.spend(goods::Energy, 1); }, 4, 0},
+        {"a victory with a new level", play,
+         [&] {
+             bags.gain(GoodsKind::Base, goods::UserExp, 6);
+             bags.gain(GoodsKind::Base, goods::Energy, 4);
+         },
+         3, 0},
+        {"three sweeps", sweep, [&] { bags.spend(goods::Energy, 18); }, 0, 0},
+        {"a reset that the server hasn't sold", reset, [] {}, 0, 0},
+        {"a reset", reset, [&] { bags.spend(goods::Diamonds, 10); }, 5, 1},
+    };
+    for (const auto& step : steps) {
+        step.ask();
+        request();
+        step.change();
+        pass(std::chrono::seconds(10));
+        EXPECT_EQ(copies.challengesLeft(CopyKind::Career, 10), step.left) << step.name;
+        EXPECT_EQ(copies.resetOf(club).used, step.resets) << step.name;
+    }
+    EXPECT_EQ(bags.propBag.gold(), 90);
 }
 
 TEST_F(CopyDataTest, JourneyContinuesAfterTheLastBeatenClub) {

@@ -112,6 +112,7 @@ struct SnapshotTest : SessionTest {
             ++snapshots;
             if (!isSilent) peer.send(enter, wire::EnterGameRspMsg(state));
         };
+        exchange();  // the models have requested their data
     }
     void setEuro(std::int32_t count) {
         state.clear_prop_bag();
@@ -127,10 +128,18 @@ struct SnapshotTest : SessionTest {
         time.set_sys_time(clock.wallMillis() + daysFromNow * ServerClock::day);
         peer.send(CommandTable::answerIds(*time.GetDescriptor()).front(), std::move(time));
     }
-    // Lets some frames pass in which nothing is expected to happen.
+    // Returns when the client has handled all messages that the server has sent before, and the server has received all
+    // requests from before the call.
+    void exchange() {
+        bool answered = false;
+        net.call(scope, wire::RankRecordReqMsg(), [&](const wire::RankRecordRspMsg&) { answered = true; });
+        EXPECT_TRUE(until([&] { return answered; }));
+    }
+    // Lets 5 s pass in which nothing is expected to happen.
     void rest() {
+        exchange();
         pass(5s);
-        for (int i = 0; i < 50; ++i) frames.step(), peer.poll();
+        exchange();
     }
 };
 
@@ -196,6 +205,7 @@ TEST_F(SnapshotTest, SnapshotsOfANewDayWaitForTheEndOfAMatch) {
 TEST_F(SnapshotTest, PlayersWhoWaitGetTheirSnapshotDespiteAHold) {
     const Gains::Hold scene = Gains::instance().hold();
     purse->pay();
+    EXPECT_TRUE(until([&] { return payments == 1; }));
     setEuro(300);
     pass(30s);
     EXPECT_TRUE(showsEuro(300));

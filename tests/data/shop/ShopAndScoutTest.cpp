@@ -28,13 +28,15 @@ struct ShopDataTest : ModelTest {
 
     void begin(const std::string& limits) {
         load(&AutoMaxCountConfig::loadTable, "autoMaxCounts", "<c contract='3'/>");
+        load(&ItemConfig::parseList, "items", "<i id='9000001'/><i id='11'/>");
         bags.gain(GoodsKind::Base, goods::Diamonds, 500);
         shops.emplace(parseMessage<wire::EnterGameRspMsg>(limits));
         request();  // ShopData requests the times of used refreshes
     }
     std::string list(int type, std::int64_t seconds) const {
         return fmt::format(
-            "shop_type: {} next_time: {} shops {{ shop_id: 4 price: 10 price_inc: 5 price_max: 30 sell_type: {} }}",
+            "shop_type: {} next_time: {} "
+            "shops {{ shop_id: 4 item_id: 11 price: 10 price_inc: 5 price_max: 30 sell_type: {} }}",
             type, ServerClock::time() + seconds * 1000, goods::Diamonds);
     }
 };

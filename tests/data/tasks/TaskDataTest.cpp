@@ -91,6 +91,14 @@ TEST_F(TaskDataTest, NextTasksReplaceFinishedOnes) {
     EXPECT_THAT(ids(TaskInfo::TYPE_MAIN), ElementsAre(8, 6, 7));
     EXPECT_EQ(news, "taken A1 new A3 taken M1 ");
 
+    // The list is loaded again while a reward is being taken.
+    tasks.takeReward(tasks.findTask(TaskInfo::TYPE_ACHIEVE, 2));
+    loadTasks(
+        "achieve_mission { id: 2 } achieve_mission { id: 3 } main_mission { id: 8 } main_mission { id: 6 } "
+        "main_mission { id: 7 }");
+    serverSends<wire::MissionFinishRspMsg>();
+    EXPECT_THAT(ids(TaskInfo::TYPE_ACHIEVE), ElementsAre(3));
+
     // With fewer new tasks than finished ones, the lists are requested again.
     tasks.takeMainRewards({6, 7});
     serverSends<wire::OneKeyFinishRspMsg>("missions { id: 9 }");

@@ -1,6 +1,7 @@
 #include "data/Functions.h"
 #include "data/Notifiers.h"
 #include "data/user/GuideFlags.h"
+#include "data/user/SyncedValue.h"
 #include "protocol/TestServer.h"
 
 #include "account.pb.h"
@@ -13,6 +14,18 @@ namespace {
 using testing::Each;
 using testing::ElementsAre;
 using namespace std::chrono_literals;
+
+TEST(SyncedValueTest, IgnoresAnswersToEarlierWrites) {
+    std::vector<int> sent;
+    SyncedValue<int> value([&](int written) { sent.push_back(written); });
+    value.received(0);
+    for (const int wanted : {1, 2}) value.change([wanted](int& stored) { stored = wanted; });
+    EXPECT_THAT(sent, ElementsAre(1, 2));
+    value.written(1);
+    EXPECT_EQ(*value.get(), 2);
+    value.written(3);
+    EXPECT_EQ(*value.get(), 3) << "the last answer contains the stored value";
+}
 
 // A server that stores the bit mask and the string of one account.
 struct GuideFlagsTest : ConnectedTest {
@@ -93,7 +106,7 @@ TEST_F(GuideFlagsTest, OnlyCompletedGuidesSetTheMusicOfTheDevice) {
     EXPECT_THAT(music, ElementsAre(false));
 }
 
-TEST_F(GuideFlagsTest, AnswersToEarlierWritesAreIgnored) {
+TEST_F(GuideFlagsTest, FlagsAreSetAndCleared) {
     flags.request();
     EXPECT_TRUE(until([&] { return flags.isFlagSet(functions::recycling) && text == "0000000"; }));
     flags.setFlag(functions::bench);

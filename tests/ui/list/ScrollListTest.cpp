@@ -234,6 +234,39 @@ TEST(ScrollList, RemovingAnEntryStopsAMovingList) {
     EXPECT_EQ(game.after(3), std::trunc(position));
 }
 
+TEST(ScrollList, ScrollsBackWhenItBecomesShorter) {
+    const std::pair<const char*, std::function<void(Lists&)>> cases[] = {
+        {"undisturbed", [](Lists& game) { game.list.update(Lists::numbers(2)); }},
+        {"stopped by a tap",
+         [](Lists& game) {
+             game.list.update(Lists::numbers(2));
+             game.after(0.1);
+             game.tap(50);
+         }},
+        {"shorter while it is pressed",
+         [](Lists& game) {
+             game.down(200, 30);
+             game.list.update(Lists::numbers(2));
+             game.frame();
+             game.up();
+         }},
+        {"shorter while it scrolls back",
+         [](Lists& game) {
+             game.list.update(Lists::numbers(3));
+             game.after(0.1);
+             game.list.update(Lists::numbers(2));
+         }},
+    };
+    for (const auto& [name, shorten] : cases) {
+        Lists game({}, 4);
+        game.list.scrollToIndex(3);
+        ASSERT_EQ(game.after(0.1), 150);
+        shorten(game);
+        EXPECT_GT(game.after(0.1), 0) << name;
+        EXPECT_EQ(game.after(1), 0) << name;
+    }
+}
+
 TEST(ScrollList, OnlyVisibleRowsAreCreated) {
     rowsMade = 0;
     Lists game({}, 10'000);

@@ -1,5 +1,6 @@
 #include "data/tables/texts/ErrorCodeConfig.h"
 #include "ui/TestHud.h"
+#include "ui/list/ScrollList.h"
 #include "ui/msgbox/MsgBox.h"
 #include "ui/tips/SimpleTips.h"
 
@@ -186,4 +187,22 @@ TEST(WaitingPanel, OnlyAppearsAfterATapIfTheScreenHasAnIndicator) {
     game.run(rt::Seconds(1));
     EXPECT_EQ(panel.alpha(), 1);
     MsgBox::hideWaiting();
+}
+
+TEST(WaitingPanel, ListsOnlyCountAsIndicatorsWhileTheyAreVisible) {
+    for (const bool isVisible : {true, false}) {
+        Boxes game;
+        const auto tab = TestScreen::clip(400, 250), holder = TestScreen::clip(400, 250),
+                   skeleton = TestScreen::clip(400, 250);
+        skeleton->setName("waiting");
+        holder->add(skeleton);
+        const ScrollList<BaseView, int> loading(holder, {}, "", [](BaseView&, int) {});
+        tab->add(holder);
+        tab->setVisible(isVisible);
+        game.stage.add(tab);
+        MsgBox::showWaiting();
+        game.run(rt::Seconds(2));
+        EXPECT_EQ(game.top().find("waiting")->alpha(), isVisible ? 0 : 1);
+        MsgBox::hideWaiting();
+    }
 }

@@ -1,5 +1,6 @@
 #include "data/tables/goods/PropConfigUtil.h"
 
+#include "data/Entries.h"
 #include "data/tables/goods/AdCardConfig.h"
 #include "data/tables/goods/ChipConfig.h"
 #include "data/tables/goods/EquipConfig.h"
@@ -29,7 +30,7 @@ std::string getIconUrl(std::int32_t id) {
     if (const auto* npc = NpcPlayerConfig::instance().getNpcPlayer(id)) return npc->iconUrl();
     if (const auto* chip = AdCardConfig::instance().getAdChip(id)) return chip->iconUrl();
     if (const auto* card = AdCardConfig::instance().getAdCard(id)) return card->iconUrl();
-    throw std::runtime_error(fmt::format("没找到相关图片  _srcID:{}", id));
+    throw BadEntry(fmt::format("没找到相关图片  _srcID:{}", id));
 }
 
 std::string getName(std::int32_t id) {

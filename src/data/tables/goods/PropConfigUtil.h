@@ -9,7 +9,7 @@
 // first one counts.
 namespace korvale::PropConfigUtil {
 
-std::string getIconUrl(std::int32_t id);  // throws for an unknown id
+std::string getIconUrl(std::int32_t id);  // throws BadEntry for an unknown id
 std::string getName(std::int32_t id);     // for an unknown id: the id itself
 std::vector<std::string> getNames(std::span<const std::int32_t> ids);
 std::int32_t getQuality(std::int32_t id);  // of a player or a player's chip; else 0
