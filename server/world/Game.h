@@ -91,7 +91,8 @@ public:
     void act(Account& account, const std::function<void(RequestContext&)>& f);
 
     bool online(const Account& account) const;
-    void breakDay();                          // runs the daily updates of all online accounts
+    void beginDay(Account& account);          // runs the daily updates, unless they have run today
+    void breakDay();                          // the same for all online accounts
     void disconnect(const Account& account);  // the client logs in again and loads the new state
 
     // Sends an unsolicited message to one account or to all, if online. See also notify().
@@ -108,7 +109,6 @@ private:
     void requireStatesFitFrame() const;
     void notifyPresence(Account& account, bool online);
     void enter(const std::shared_ptr<Client>& client, Account& account);
-    void beginDay(Account& account);
     void answer(const std::shared_ptr<Client>& client, Account& account, int id, const Message& request);
     void handle(RequestContext& context, const Message& request, Message* answer);
     void saveSoon();

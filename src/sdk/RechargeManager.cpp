@@ -1,10 +1,12 @@
 #include "sdk/RechargeManager.h"
 
 #include "data/Json.h"
+#include "data/Notifiers.h"
 #include "data/bags/BagData.h"
 #include "data/tables/GameConfigManager.h"
 #include "engine/RandomCode.h"
 #include "protocol/Net.h"
+#include "runtime/Frames.h"
 #include "runtime/base/Base64.h"
 #include "sdk/GameSDK.h"
 #include "sdk/SdkHelper.h"
@@ -54,13 +56,16 @@ void RechargeManager::pay(rt::Scope& scope, const ShopRmbVo& goods, Callback cal
     GameSDK& sdk = GameSDK::instance();
     GameSDK::instance().logTrace("开始调用充值");
     if (!sdk.isOpenPay()) return TipNotifier::e().onTip.emit("充值尚未开启!");
+    if (const auto awaited = awaitedUntil_.find(goods.id);
+        awaited != awaitedUntil_.end() && rt::frames().clock().now() < awaited->second)
+        return TipNotifier::e().onTip.emit("上一笔正在到账，请稍候");
     GameSDK::instance().logTrace("开始调用平台充值");
     try {
         const SdkPayInfo info = payInfo(goods);
         auto& callbacks = callbacks_[goods.id];
         callbacks.disconnectAll();
         if (callback) callbacks.once(scope, std::move(callback));
-        lastGoods_ = goods.id;
+        lastGoods_ = unreported_ = goods.id;
         lastCustomInfo_ = info.customInfo;
         sdk.pay(info);
         GameSDK::instance().logTrace("结束调用平台充值");
@@ -110,17 +115,25 @@ SdkPayInfo RechargeManager::payInfo(const ShopRmbVo& goods) {
 
 void RechargeManager::onServerResult(std::int32_t errCode, std::int32_t shopId) {
     const std::int32_t goodsId = shopId == 0 ? lastGoods_ : shopId;
+    awaitedUntil_.erase(goodsId);
+    if (unreported_ == goodsId) unreported_ = 0;
     if (const auto callbacks = callbacks_.find(goodsId); callbacks != callbacks_.end())
         callbacks->second.emit(errCode == 0 ? PAY_SUCCESS : PAY_FAILURE, goodsId);
+    if (errCode == 0) credited.emit(goodsId);
 }
 
-// The player only sees the result of the game server, not that of the platform. But in some channels the game itself
-// has to report the payment to the game's payment server.
+// The goods arrive with the result of the game server. In some channels the game itself has to report the payment to
+// the game's payment server.
 void RechargeManager::onPayResult(const SdkResultEvent& event) {
     const bool notifies = GameConfigManager::instance().channelConfig.isInsdieNotify;
     GameSDK::instance().logTrace("RechargeManager:" + event.type);
     GameSDK::instance().logTrace(fmt::format("RechargeManager:接收到了充值回调! {}", event.success));
     if (event.success) GameSDK::instance().logTrace(fmt::format("RechargeManager 是否内部充值回调:{}", notifies));
+    const std::int32_t paid = std::exchange(unreported_, 0);
+    if (event.success && paid != 0) {
+        awaitedUntil_[paid] = rt::frames().clock().now() + confirmationTimeout;
+        TipNotifier::e().onTip.emit("支付完成，正在到账");
+    }
     if (!notifies) return;
     if (event.success) {
         GameSDK::instance().logTrace("RechargeManager:执行了内部操作");

@@ -1,8 +1,10 @@
 #pragma once
 
 #include "data/tables/user/ShopRmbConfig.h"
+#include "runtime/base/Clock.h"
 #include "runtime/base/Current.h"
 #include "runtime/base/Signal.h"
+#include "sdk/PurchaseReports.h"
 
 #include <cstdint>
 #include <functional>
@@ -22,6 +24,7 @@ struct SdkResultEvent;
 class RechargeManager : public rt::Current<RechargeManager> {
 public:
     enum Result { PAY_SUCCESS, PAY_FAILURE, PAY_CANCEL };
+    static constexpr rt::Millis confirmationTimeout{60'000};
     using Callback = std::function<void(Result result, std::int32_t goodsId)>;
 
     RechargeManager();
@@ -33,8 +36,12 @@ public:
     static std::int32_t oneYuanGoodsId();  // -1 if nothing has that price
 
     // `callback` is called when the game server has confirmed or refused the payment. It isn't called if the payment
-    // can't be started.
+    // can't be started. Goods that the platform has reported as paid can't be paid again before the server's
+    // confirmation or `confirmationTimeout`.
     void pay(rt::Scope& scope, const ShopRmbVo& goods, Callback callback = {});
+
+    // The server has credited these goods. The payment may have been started in an earlier run or on another device.
+    rt::Signal<std::int32_t> credited;
 
     // Returns the price as text, in the platform's unit of money.
     static std::string amountOf(std::int32_t price, std::int32_t moneyRadio);
@@ -46,7 +53,10 @@ private:
 
     std::map<std::int32_t, rt::Signal<Result, std::int32_t>> callbacks_;  // by goods id
     std::int32_t lastGoods_ = 0;
+    std::int32_t unreported_ = 0;                     // the last payment, until the platform or the server has answered
+    std::map<std::int32_t, rt::Nanos> awaitedUntil_;  // paid goods that the server hasn't confirmed
     std::string lastCustomInfo_;
+    PurchaseReports reports_;
     rt::Scope scope_;
 };
 

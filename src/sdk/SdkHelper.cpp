@@ -4,8 +4,8 @@
 #include "data/squad/FormationData.h"
 #include "data/tables/GameConfigManager.h"
 #include "data/user/ServerClock.h"
-#include "sdk/DelayRequest.h"
 #include "sdk/GameSDK.h"
+#include "sdk/PurchaseReports.h"
 #include "sdk/SdkRecords.h"
 #include "sdk/SdkRole.h"
 
@@ -70,7 +70,7 @@ void SdkHelper::submitExtendData(const std::string& kind) {
 
 void SdkHelper::insideNotify(const nlohmann::json& data) {
     if (data.is_null()) return GameSDK::instance().logTrace("充值回调Data为null");
-    DelayRequest::start(toJsonString(data));
+    PurchaseReports::instance().add(toJsonString(data));
 }
 
 }  // namespace korvale

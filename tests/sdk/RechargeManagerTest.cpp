@@ -68,7 +68,45 @@ TEST(Recharge, ReportsThePaymentThatTheServerNames) {
     EXPECT_EQ(shop.resultOf(7, 0), "1:3 ") << "without an id: the last payment";
     shop.pay(2);
     shop.scope.end();
+    std::string credited;
+    shop.recharge.credited.connect([&](std::int32_t id) { credited += std::to_string(id); });
     EXPECT_EQ(shop.resultOf(0, 2), "") << "the screen's scope has ended";
+    shop.resultOf(7, 2);
+    shop.resultOf(0, 7);  // paid on another device
+    EXPECT_EQ(credited, "27");
+}
+
+// Between the platform's result and that of the game server, the player must not pay for the same offer again.
+TEST(Recharge, GoodsCantBePaidTwiceBeforeTheConfirmation) {
+    Shop shop;
+    const auto platformReports = [&](bool success) {
+        shop.tip.clear();
+        shop.publisher->sendReport("PayBack", {{"succ", success}});
+        shop.frames.step();
+        return shop.tip;
+    };
+    const auto isPaid = [&](int id) {
+        shop.publisher->take();
+        shop.pay(id);
+        return shop.publisher->take().find("payMoney({") != std::string::npos;
+    };
+    EXPECT_TRUE(isPaid(2));
+    EXPECT_EQ(platformReports(false), "");
+    EXPECT_TRUE(isPaid(2)) << "cancelled";
+    EXPECT_EQ(platformReports(true), "支付完成，正在到账");
+    EXPECT_FALSE(isPaid(2));
+    EXPECT_EQ(shop.tip, "上一笔正在到账，请稍候");
+    EXPECT_TRUE(isPaid(3)) << "other goods";
+    EXPECT_EQ(shop.resultOf(0, 2), "0:2 ") << "the callback of the first payment";
+    EXPECT_TRUE(isPaid(2)) << "confirmed";
+    shop.resultOf(0, 2);
+    EXPECT_EQ(platformReports(true), "") << "the server was faster than the platform";
+    EXPECT_TRUE(isPaid(2));
+    platformReports(true);
+    shop.run(rt::Seconds(59));
+    EXPECT_FALSE(isPaid(2));
+    shop.run(rt::Seconds(2));
+    EXPECT_TRUE(isPaid(2)) << "never confirmed";
 }
 
 TEST(Recharge, SendsThePaymentToThePlatform) {

@@ -2,6 +2,7 @@
 
 #include "data/device/TestDevice.h"
 #include "data/tables/GameConfigManager.h"
+#include "runtime/system/Vault.h"
 #include "sdk/AnalyticsPlatformSDK.h"
 #include "sdk/Brindle.h"
 #include "sdk/GameAne.h"
@@ -12,6 +13,7 @@
 // A phone with the publisher's platform, the helper extension and the analytics service.
 struct TestPhone : TestHud {
     TestDevice device;
+    rt::Vault vault{rt::keyFile(device.storage)};
     rt::Extensions extensions;
     std::shared_ptr<ScriptedExtension> publisher = ScriptedExtension::install(korvale::GameAne::extensionId);
     std::shared_ptr<ScriptedExtension> helper = ScriptedExtension::install(korvale::Brindle::extensionId);

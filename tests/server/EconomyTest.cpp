@@ -384,6 +384,13 @@ TEST_F(Economy, FundStepsAreReadyAfterThePurchase) {
     EXPECT_GT(ready(), 0);
 }
 
+TEST_F(Economy, PaymentsOfOfflinePlayersCountForTheCurrentDay) {
+    server.order("for ben pay 7");
+    TestClient ben(server);
+    ben.logIn("ben");
+    EXPECT_EQ(ben.ask<wire::ActivityOneYuanInfoRspMsg>(wire::ActivityOneYuanInfoReqMsg()).buy_status(), 1);
+}
+
 TEST_F(Economy, PaymentsCountForTheCurrentDay) {
     const auto paid = [this] {
         server.order("for anna pay 2");

@@ -110,6 +110,7 @@ Pilot::Pilot(Options options)
       serverMillis_(clock_.wallMillis()) {
     device_.window = false;
     device_.storage = options_.storage;
+    device_.package = options_.package;
 }
 
 Pilot::~Pilot() {

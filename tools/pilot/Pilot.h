@@ -29,6 +29,7 @@ public:
         int serverPort = 0;             // the port of another pilot's server; 0: starts its own
         // Advances the clock of that server to this client's time and returns when the server is idle.
         std::function<void(rt::Nanos)> tellTime{};
+        std::filesystem::path package{};  // the folder of the client's package; empty: beside the program
     };
 
     explicit Pilot(Options options);

@@ -65,6 +65,7 @@ void recharge(Game& game, Account& account, std::int32_t shopId) {
     const auto& entries = ShopRmbConfig::instance().entries();
     const auto entry = std::ranges::find(entries, shopId, &ShopRmbVo::id);
     if (entry == entries.end()) throw std::invalid_argument("no entry of the recharge list: " + std::to_string(shopId));
+    game.beginDay(account);  // the player may have been offline since yesterday
     game.act(account, [&](RequestContext& context) {
         wire::PayRMBResultRspMsg paid;
         paid.set_shop_id(shopId);

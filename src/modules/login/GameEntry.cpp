@@ -20,6 +20,7 @@
 #include "modules/result/RobVipResultPanel.h"
 #include "protocol/Net.h"
 #include "sdk/GameSDK.h"
+#include "sdk/PurchaseReports.h"
 #include "sdk/SdkHelper.h"
 #include "sdk/UsageReports.h"
 #include "startup/LoadPanel.h"
@@ -66,6 +67,7 @@ void GameEntry::enter(const wire::EnterGameRspMsg& state) {
     SelfUserInfo& user = UserData::instance().userInfo;
     user.newbie = newbieStep_;
     AppDataManager::instance().init(user.id);
+    PurchaseReports::instance().resume();
     entered.emit();
     requestState();
     // The main screen shows the player's club. Waits for its data, but not longer than `clubTimeout`.

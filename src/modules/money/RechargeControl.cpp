@@ -1,4 +1,3 @@
-#include "data/activity/SignData.h"
 #include "modules/money/Payment.h"
 #include "modules/money/VipProgress.h"
 #include "protocol/Net.h"
@@ -77,6 +76,10 @@ private:
             if (id == goods::VipExp) vip_.show();
         });
         vip_.show();
+        RechargeManager::instance().credited.connect(openScope_, [this](std::int32_t id) {
+            if (credited_.empty()) rt::frames().repeat(waiting_, rt::Millis(100), [this] { dropTags(); });
+            credited_.push_back(id);
+        });
         wire::ShopRMBHistoryReqMsg request;
         request.set_placeholder(100);
         net().call(openScope_, request, [this](const wire::ShopRMBHistoryRspMsg& answer) {
@@ -97,26 +100,18 @@ private:
     }
 
     void pay(const ShopRmbVo& goods) {
-        RechargeManager::instance().pay(scope_, goods, [this](RechargeManager::Result result, std::int32_t id) {
-            if (result == RechargeManager::PAY_SUCCESS) {
-                if (paid_.empty() && content().onStage())
-                    rt::frames().repeat(waiting_, rt::Millis(100), [this] { dropTags(); });
-                paid_.push_back(id);
-                FirstPayData::instance().requestStatus();
-            }
-            showPaymentResult(result);
-        });
+        RechargeManager::instance().pay(scope_, goods, [](auto result, std::int32_t) { showPaymentResult(result); });
     }
 
     // Drops the tags only once the messages about the payment are closed.
     void dropTags() {
         if (!isOnTop()) return;
         for (const auto& item : items_)
-            if (std::ranges::count(paid_, item->goods.id) > 0) item->dropTag();
+            if (std::ranges::count(credited_, item->goods.id) > 0) item->dropTag();
         forgetTags();
     }
     void forgetTags() {
-        paid_.clear();
+        credited_.clear();
         waiting_.end();
     }
     bool isOnTop() const {
@@ -128,7 +123,7 @@ private:
         return top == this;
     }
 
-    std::vector<std::int32_t> paid_;  // paid goods whose tag hasn't dropped yet
+    std::vector<std::int32_t> credited_;  // goods whose tag hasn't dropped yet
     rt::Scope waiting_;
     std::vector<std::unique_ptr<GoodsItem>> items_;
     HButton toVip_{clip("gotoBtn")};

@@ -148,7 +148,9 @@ TEST(ServerLogin, PasswordsAreSentOnlyToSafeUrls) {
             return (sent = isAsked()) || message;
         }));
         EXPECT_EQ(sent, c.sent);
-        if (message) EXPECT_THAT(dynamic_cast<const rt::TextField&>(*message).text(), testing::HasSubstr("没有加密"));
+        if (message) {
+            EXPECT_THAT(dynamic_cast<const rt::TextField&>(*message).text(), testing::HasSubstr("没有加密"));
+        }
         EXPECT_EQ(client.refused, 0) << "not refused by the server";
     }
 }

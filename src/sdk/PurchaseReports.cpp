@@ -1,0 +1,130 @@
+#include "sdk/PurchaseReports.h"
+
+#include "data/Json.h"
+#include "data/Notifiers.h"
+#include "data/device/FileCacheUtils.h"
+#include "data/device/HttpRequest.h"
+#include "data/tables/GameConfigManager.h"
+#include "engine/RandomCode.h"
+#include "runtime/Frames.h"
+#include "runtime/base/Base64.h"
+#include "runtime/base/Log.h"
+#include "runtime/net/UrlLoader.h"
+#include "runtime/system/Vault.h"
+#include "sdk/GameSDK.h"
+#include "sdk/SdkRecords.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace korvale {
+
+using nlohmann::json;
+
+namespace {
+
+constexpr std::size_t idLength = 30;
+constexpr int accepted = 0, insufficientBalance = 1004;
+constexpr rt::Millis firstPause{15'000}, maxPause{300'000};
+constexpr std::string_view storeKey = "purchases";  // a list of encrypted texts
+
+json readStore() {
+    json purchases = parseJson(FileCacheUtils::instance().getValue(storeKey, true).value_or(""));
+    return purchases.is_array() ? purchases : json::array();
+}
+
+void writeStore(const json& purchases) {
+    FileCacheUtils::instance().setValue(storeKey, purchases.dump(), true);
+}
+
+// Proves to the payment server who has paid.
+std::string loginData() {
+    GameSDK& sdk = GameSDK::instance();
+    const std::string user = sdk.getUserInfo();
+    if (user.empty()) return sdk.loginInfo.getDataParam();
+    sdk.logTrace("getUserInfo exec succ!");
+    return rt::toBase64(user);
+}
+
+// Returns -1 for an answer without a code, such as the error page of a proxy.
+int codeOf(const std::string& answer) {
+    const auto parsed = parseJson(answer);
+    const auto& code = jsonMember(parsed, "code");
+    return std::isnan(jsonReal(code)) ? -1 : jsonInt(code);
+}
+
+}  // namespace
+
+// The report on one purchase. It contains credentials of the buyer: never log it.
+struct PurchaseReports::DelayRequest {
+    json purchase;
+    std::string sealed;  // the stored text; empty if the device can't encrypt it
+    rt::Millis pause = firstPause;
+    rt::Scope scope{};
+};
+
+PurchaseReports::PurchaseReports() = default;
+PurchaseReports::~PurchaseReports() = default;
+
+void PurchaseReports::add(const std::string& data) {
+    const json purchase{{"id", RandomCode::makeCode(idLength)},
+                        {"address", GameConfigManager::instance().currentZone().notifyURL},
+                        {"data", data},
+                        {"uid", GameSDK::instance().loginInfo.uid},
+                        {"loginData", loginData()}};
+    const std::string sealed = rt::vault().seal(toJsonString(purchase)).value_or("");
+    if (!sealed.empty()) {
+        json purchases = readStore();
+        purchases.push_back(sealed);
+        writeStore(purchases);
+    }
+    begin(purchase, sealed);
+}
+
+void PurchaseReports::resume() {
+    for (const json& entry : readStore()) {
+        const std::string sealed = jsonText(entry);
+        if (std::ranges::count(requests_, sealed, &DelayRequest::sealed) > 0) continue;
+        if (const auto purchase = rt::vault().open(sealed))
+            begin(parseJson(*purchase), sealed);
+        else
+            rt::logWarning("a stored purchase can't be decrypted");
+    }
+}
+
+void PurchaseReports::begin(const json& purchase, const std::string& sealed) {
+    send(requests_.emplace_back(purchase, sealed));
+}
+
+void PurchaseReports::send(DelayRequest& request) {
+    GameSDK& sdk = GameSDK::instance();
+    const auto text = [&](const char* name) { return jsonText(jsonMember(request.purchase, name)); };
+    sdk.logTrace("PayDataJsonString:***");
+    // The platform may have renewed the buyer's login since. That of another account would credit the wrong player.
+    const std::string login = text("uid") == sdk.loginInfo.uid ? loginData() : text("loginData");
+    sdk.logTrace("insideNotifyParam:***");  // hides the purchase and the account
+    HttpRequest(text("address"), "platformName=" + rt::percentEncoded(sdk.PlatformName()) +
+                                     "&data=" + rt::percentEncoded(rt::toBase64(text("data"))) +
+                                     "&loginData=" + rt::percentEncoded(login) + "&purchaseId=" + text("id"))
+        .load(request.scope,
+              [this, &request](bool failed, const std::string& answer) { onAnswer(request, failed, answer); });
+}
+
+void PurchaseReports::onAnswer(DelayRequest& request, bool failed, const std::string& answer) {
+    const int code = failed ? -1 : codeOf(answer);
+    GameSDK::instance().logTrace(fmt::format("insideNotifyParamBack: isError={} rst={}", failed, code));
+    if (code != accepted && code != insufficientBalance) {
+        GameSDK::instance().logTrace(failed ? "insideNotifyParamBack error,so exec 执行了延时回调:"
+                                            : "insideNotifyParamBack exec 执行了延时回调:");
+        rt::frames().after(request.scope, request.pause, [this, &request] { send(request); });
+        request.pause = std::min(2 * request.pause, maxPause);
+        return;
+    }
+    json purchases = readStore();
+    std::erase(purchases.get_ref<json::array_t&>(), json(request.sealed));
+    writeStore(purchases);
+    requests_.remove_if([&request](const DelayRequest& other) { return &other == &request; });
+    if (code == insufficientBalance) TipNotifier::e().onBox.emit("余额不足,请联系客服!");
+}
+
+}  // namespace korvale
