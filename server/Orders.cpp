@@ -195,6 +195,7 @@ constexpr Verb verbs[] = {
     {"luck", [](Game& game, Line& line) { game.luck = int(line.number()); }},
     {"segments", [](Game& game, Line& line) { game.battles.segmentMode = parseDownloadMode(line.word()); }},
     {"pictures", [](Game& game, Line& line) { game.pictures = parseDownloadMode(line.word()); }},
+    {"tables", [](Game& game, Line& line) { game.tableFiles = parseDownloadMode(line.word()); }},
     {"newbie", [](Game& game, Line& line) { game.settings.newbieStep = int(line.number()); }},
     {"rich", makeRich},
     {"train", trainEleven},

@@ -22,6 +22,7 @@ inline constexpr const char* orderHelp = R"(  refuse ID CODE    answer command I
   luck PERCENT      success rate of everything that depends on chance
   segments MODE     serve match segments whole, late, gone (404), cut (half a file) or garbled (no valid file)
   pictures MODE     the same for pictures; late ones wait for the next such order
+  tables MODE       the same for the game tables of zone 2
   newbie STEP       tutorial step of new accounts
   rich              fill an account: currencies, all functions, a trained team, goods in all bags
   train LEVEL       train the account's team to this level

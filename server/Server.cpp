@@ -88,18 +88,17 @@ Server::Server() : Server(Options{}) {}
 
 Server::Server(const Options& options) : impl_(new Impl(options)) {
     Impl& p = *impl_;
-    const Http::Callbacks callbacks{[&p](const std::string& name, const std::string& password) {
-                                        return p.call([&] { return p.game->accounts.authenticate(name, password); });
-                                    },
-                                    [this](const std::string& line) { order(line); },
-                                    [&p](const std::string& battleId, int segment) {
-                                        const auto late = [&] {
-                                            return p.game->battles.segmentMode == DownloadMode::late;
-                                        };
-                                        if (p.call(late)) std::this_thread::sleep_for(std::chrono::milliseconds(400));
-                                        return p.call([&] { return p.game->battles.segmentFile(battleId, segment); });
-                                    },
-                                    [&p] { return p.game->pictures.load(); }};
+    const Http::Callbacks callbacks{
+        [&p](const std::string& name, const std::string& password) {
+            return p.call([&] { return p.game->accounts.authenticate(name, password); });
+        },
+        [this](const std::string& line) { order(line); },
+        [&p](const std::string& battleId, int segment) {
+            const auto late = [&] { return p.game->battles.segmentMode == DownloadMode::late; };
+            if (p.call(late)) std::this_thread::sleep_for(std::chrono::milliseconds(400));
+            return p.call([&] { return p.game->battles.segmentFile(battleId, segment); });
+        },
+        [&p] { return p.game->pictures.load(); }, [&p] { return p.game->tableFiles.load(); }};
     p.http.emplace(options.httpPort, p.port, options.root, p.call(footballersOfTables), callbacks);
     visit([&p](Game& game) { game.battles.address = "http://127.0.0.1:" + std::to_string(p.http->port()); });
 }

@@ -4,6 +4,7 @@
 #include "runtime/base/Base64.h"
 #include "runtime/base/Guard.h"
 #include "runtime/base/Log.h"
+#include "runtime/files/Folder.h"
 #include "server/pictures/Pictures.h"
 
 #include <fmt/format.h>
@@ -22,14 +23,15 @@ namespace {
 using httplib::Request;
 using httplib::Response;
 
-// Lists this server twice, to offer a choice. New clients preselect the last entry.
+// Lists this server twice, to offer a choice; the first entry has game tables of its own. New clients preselect the
+// last entry.
 constexpr const char* zone =
     R"(<z zoneId="{0}" zoneName="{1}" address="127.0.0.1" port="{2}" status="1" resourceURL="{3}/" )"
-    R"(gameNoticeURL="{3}/notice" authURL="{3}/auth" configURL="" notifyURL="{3}/notify"/>)";
+    R"(gameNoticeURL="{3}/notice" authURL="{3}/auth" configURL="{4}" notifyURL="{3}/notify"/>)";
 
 std::string serverList(std::uint16_t port, const std::string& self) {
-    return "<r><items>" + fmt::format(zone, 2, "荣耀之路", port, self) + fmt::format(zone, 1, "绿茵之巅", port, self) +
-           "</items></r>\n";
+    return "<r><items>" + fmt::format(zone, 2, "荣耀之路", port, self, self + "/configs") +
+           fmt::format(zone, 1, "绿茵之巅", port, self, "") + "</items></r>\n";
 }
 
 constexpr const char* legal =
@@ -90,12 +92,16 @@ void runOrders(const Request& request, Response& response, const Http::Callbacks
     }
 }
 
-// Blocks while the mode is `late`, until an order changes it.
-DownloadMode waitForPictureMode(const Http::Callbacks& callbacks, const std::atomic<bool>& closing) {
+// Answers with a file, or simulates a download error. Blocks while the mode is `late`, until an order changes it.
+void sendFile(Response& response, const std::string* file, const char* type,
+              const std::function<DownloadMode()>& currentMode, const std::atomic<bool>& closing) {
     constexpr std::chrono::milliseconds pause{50};
-    DownloadMode mode = callbacks.pictures();
-    for (; mode == DownloadMode::late && !closing; mode = callbacks.pictures()) std::this_thread::sleep_for(pause);
-    return mode;
+    DownloadMode mode = currentMode();
+    for (; mode == DownloadMode::late && !closing; mode = currentMode()) std::this_thread::sleep_for(pause);
+    if (const auto sent = file ? simulateDownload(*file, mode) : std::nullopt)
+        response.set_content(*sent, type);
+    else
+        response.status = 404;
 }
 
 }  // namespace
@@ -106,7 +112,7 @@ struct Http::Impl {
     Callbacks callbacks;
     std::uint16_t port = 0;
     std::thread thread;
-    std::atomic<bool> closing = false;  // ends the delay of late pictures, because stop() waits for their answers
+    std::atomic<bool> closing = false;  // ends the delay of late files, because stop() waits for their answers
 };
 
 Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::path& root, Footballers known,
@@ -156,12 +162,12 @@ Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::pa
         // Pictures have twice their design size, as the client expects, except for backgrounds.
         const int scale = request.path.starts_with("/imgAssets/bg/") ? 1 : 2;
         const Picture picture = impl_->pictures.draw(request.path.substr(1), scale);
-        const auto file =
-            picture ? simulateDownload(*picture, waitForPictureMode(impl_->callbacks, impl_->closing)) : std::nullopt;
-        if (file)
-            response.set_content(*file, "image/png");
-        else
-            response.status = 404;
+        sendFile(response, picture.get(), "image/png", impl_->callbacks.pictures, impl_->closing);
+    });
+    server.Get(R"(/configs/(\w+\.xml))", [this, folder = root / "configs"](const Request& request, Response& response) {
+        const auto data = rt::readFile(folder / request.matches[1].str());
+        const std::string table(data ? rt::textOf(*data) : "");
+        sendFile(response, data ? &table : nullptr, "text/xml", impl_->callbacks.tables, impl_->closing);
     });
     server.Get(R"(/battle/(\d+)/(\d{1,3})\.bin)", [this](const Request& request, Response& response) {
         if (const auto file = impl_->callbacks.segment(request.matches[1], std::stoi(request.matches[2])))
@@ -169,7 +175,6 @@ Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::pa
         else
             response.status = 404;
     });
-    server.set_mount_point("/configs", (root / "configs").string());
     server.set_exception_handler([](const Request& request, Response& response, std::exception_ptr error) {
         // Doesn't log the query, which may contain a password.
         rt::guarded([&] { std::rethrow_exception(error); });

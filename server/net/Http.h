@@ -20,7 +20,7 @@ public:
         std::function<std::optional<std::string>(const std::string& name, const std::string& password)> admit;
         std::function<void(const std::string& line)> order;  // throws std::invalid_argument
         std::function<std::optional<std::string>(const std::string& battleId, int segment)> segment;
-        std::function<DownloadMode()> pictures;
+        std::function<DownloadMode()> pictures, tables;
     };
 
     // Port 0: any free one. `root` contains configs/ and art/.

@@ -53,7 +53,8 @@ public:
     Battles battles;
     Scheduler scheduler;
     std::mt19937 random{std::random_device{}()};
-    std::atomic<DownloadMode> pictures = DownloadMode::whole;  // atomic, because HTTP threads read it
+    // Atomic, because HTTP threads read them.
+    std::atomic<DownloadMode> pictures = DownloadMode::whole, tableFiles = DownloadMode::whole;
     std::optional<int> luck;  // overrides the success rate of all random attempts, in percent
 
     // Draws a random success with this probability.

@@ -9,6 +9,7 @@
 #include "data/tables/ConfigLoader.h"
 #include "data/tables/GameConfigManager.h"
 #include "data/tables/GameTables.h"
+#include "data/tables/ZoneTables.h"
 #include "engine/Director.h"
 #include "protocol/Net.h"
 #include "runtime/base/Log.h"
@@ -37,18 +38,6 @@ namespace {
 constexpr const char *fontBundle = "FontAssets.swf", *hudBundle = "swfAssets/HUD.swf",
                      *loaderBundle = "swfAssets/LoaderMovie.swf", *loginBundle = "swfAssets/LoginAssets.swf";
 constexpr std::chrono::seconds platformTimeout{20};
-
-// Loads the tables of the selected zone: by download, or from the program's package.
-TableSource tablesOf(const ServerZoneVo& zone, rt::Scope& scope) {
-    return [base = zone.configURL + "/", &scope](std::string_view file, const auto& answered) {
-        const std::string path = base + std::string(file);
-        const bool remote = path.starts_with("http://") || path.starts_with("https://");
-        rt::UrlLoader::current().load(scope, remote ? path : ResPathUtil::instance().resolve(path),
-                                      [answered](rt::UrlResult& result) {
-                                          answered({std::string(result.text()), result.error});
-                                      });
-    };
-}
 
 }  // namespace
 
@@ -111,7 +100,7 @@ struct ZaruvUruv::Parts {
             {"正在连接平台", "平台连接失败", [this](const StartupStep::Done& done) { startPlatform(done); }},
             {"正在加载游戏数据", "游戏数据加载失败",
              [this](const StartupStep::Done& done) {
-                 tableLoader.loadAll(tablesOf(config.currentZone(), scope), done);
+                 tableLoader.loadAll(tablesAt(config.configFolder(), scope), done);
              }},
             loadBundle(loginBundle, "登录界面"),
             {"正在打开登录界面", "登录界面打开失败", [this](const StartupStep::Done& done) { openLogin(done); }},
@@ -181,7 +170,9 @@ struct ZaruvUruv::Parts {
     GameConfigManager config{rt::application().version()};
     GameSDK sdk;
     GameTables tables;
-    ConfigLoader tableLoader{tablesInFolder((rt::application().package().root() / "configs").string())};
+    const TableSource packagedTables = tablesInFolder((rt::application().package().root() / "configs").string());
+    ConfigLoader tableLoader{packagedTables};
+    ZoneTables zoneTables{config.configFolder(), packagedTables};
     NetBoxes host;
     SocketManager sockets{host};
     ProtocolManager protocol{sockets, host};

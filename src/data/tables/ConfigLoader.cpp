@@ -1,7 +1,9 @@
 #include "data/tables/ConfigLoader.h"
 
+#include "data/device/ResPathUtil.h"
 #include "data/tables/GameTables.h"
 #include "runtime/base/Log.h"
+#include "runtime/net/UrlLoader.h"
 
 #include <algorithm>
 #include <fstream>
@@ -26,6 +28,17 @@ TableSource tablesInFolder(std::string path) {
         std::ifstream in(path + "/" + std::string(file), std::ios::binary);
         if (!in) return answered({.text = "", .error = "no such file"});
         answered({std::string(std::istreambuf_iterator<char>(in), {})});
+    };
+}
+
+TableSource tablesAt(const std::string& configUrl, rt::Scope& scope) {
+    return [base = configUrl + "/", &scope](std::string_view file, const auto& answered) {
+        const std::string path = base + std::string(file);
+        const bool remote = path.starts_with("http://") || path.starts_with("https://");
+        rt::UrlLoader::current().load(scope, remote ? path : ResPathUtil::instance().resolve(path),
+                                      [answered](rt::UrlResult& result) {
+                                          answered({std::string(result.text()), result.error});
+                                      });
     };
 }
 
@@ -59,7 +72,7 @@ void ConfigLoader::loadAll(const TableSource& source, std::function<void(const s
 void ConfigLoader::onTableLoaded(const std::string& file, const TableAnswer& answer) {
     const bool came = answer.error.empty();
     std::string fault = came ? read(file, answer.text) : answer.error;
-    if (!fault.empty()) rt::logError("game table {}: {}", file, fault);
+    if (!fault.empty()) rt::logWarning("game table {}: {}", file, fault);
     if (!fault.empty() && came && builtIn_)
         builtIn_(file, [&](const TableAnswer& own) {
             if (own.error.empty() && read(file, own.text).empty()) fault.clear();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "runtime/base/Scope.h"
+
 #include <functional>
 #include <memory>
 #include <string>
@@ -18,12 +20,13 @@ struct TableAnswer {
 using TableSource = std::function<void(std::string_view file, std::function<void(TableAnswer)> answered)>;
 
 TableSource tablesInFolder(std::string path);
+// Loads tables from a zone's `configURL`: a web address, or a folder of the package. The loads end with the scope.
+TableSource tablesAt(const std::string& configUrl, rt::Scope& scope);
 
 // Loads all game tables in parallel and passes each to its manager when it arrives.
 class ConfigLoader {
 public:
-    // `builtIn` loads the tables that table servers don't have. It also replaces tables that arrive damaged, or as the
-    // login page of a public network.
+    // `builtIn` loads the tables that are always packaged, and replaces damaged ones.
     explicit ConfigLoader(TableSource builtIn = {});
 
     // Calls back when all requests have ended, with the first error or an empty text. After an error, another call

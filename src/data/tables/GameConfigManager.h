@@ -43,6 +43,9 @@ public:
     void selectZone(const ServerZoneVo& zone);
     const ServerZoneVo& currentZone() const { return currentZone_; }
 
+    // The folder of the package's game tables: the `configURL` of zones that have none of their own.
+    const std::string& configFolder() const { return configFolder_; }
+
     const std::string& version() const { return version_; }
 
     ChannelConfig channelConfig;  // set by the host application, if there is one

@@ -1,5 +1,6 @@
 #include "modules/login/ServerLogin.h"
 
+#include "data/tables/ZoneTables.h"
 #include "protocol/Net.h"
 #include "sdk/GameSDK.h"
 #include "sdk/SdkResultEvent.h"
@@ -11,6 +12,7 @@
 namespace korvale {
 namespace {
 
+constexpr rt::Millis waitingRenewal{5000};
 constexpr const char* loggedInElsewhere = "您的帐号在别处登录";
 
 void trace(const std::string& line) {
@@ -52,12 +54,23 @@ void ServerLogin::begin(const ServerZoneVo& zone) {
     zone_ = zone;
     MsgBox::showWaiting();
     connecting_.atEnd([outside = rt::frames().beginExternalWork()] { MsgBox::hideWaiting(); });
-    rt::frames().after(connecting_, connectTimeout, [this] { fail("连接超时"); });
+    // Loading tables takes longer than the panel stays open by itself.
+    rt::frames().repeat(connecting_, waitingRenewal, [] {
+        MsgBox::showWaiting();
+        MsgBox::hideWaiting();
+    });
     for (const char* change : {SdkResultEvent::LOGIN_RESULT, SdkResultEvent::LOGOUT_RESULT})
         GameSDK::instance().on(change).once(answer_, [this](const SdkResultEvent&) {
             giveUp();
             LoadPanel::instance().hide();
         });
+    ZoneTables::instance().load(attempt_, zone_.configURL, [this](bool succeeded) {
+        succeeded ? enterZone() : fail("游戏数据加载失败，请重试或换个区服");
+    });
+}
+
+void ServerLogin::enterZone() {
+    rt::frames().after(connecting_, connectTimeout, [this] { fail("连接超时"); });
     // Development servers have no account check; they accept the bare account name.
     if (zone_.authURL.empty())
         connect();

@@ -12,9 +12,9 @@
 
 namespace korvale {
 
-// Logs the account of GameSDK::loginInfo in to a game server: account check, connection, login. The waiting panel and
-// then the loading panel cover the screen meanwhile. A new attempt cancels the previous one, and so does another login
-// or a logout on the platform.
+// Logs the account of GameSDK::loginInfo in to a game server: game tables, account check, connection, login. The
+// waiting panel and then the loading panel cover the screen meanwhile. A new attempt cancels the previous one, and so
+// does another login or a logout on the platform.
 class ServerLogin {
 public:
     static constexpr rt::Millis connectTimeout{5000};
@@ -29,6 +29,7 @@ public:
     const wire::LeagueClubListRspMsg& leagues() const { return leagues_; }
 
 private:
+    void enterZone();
     void checkAccount();
     void connect();
     void logIn();

@@ -1,6 +1,6 @@
 #include "data/device/TestDevice.h"
 #include "data/tables/GameConfigManager.h"
-#include "data/tables/GameTables.h"
+#include "data/tables/ZoneTables.h"
 #include "modules/login/ServerLogin.h"
 #include "protocol/TestServer.h"
 #include "runtime/base/Base64.h"
@@ -61,6 +61,7 @@ struct LoggingIn : TestHud {
 
     TestDevice device;
     GameTables tables;
+    ZoneTables zoneTables{"", {}};
     rt::UrlLoader loader{frames};
     GameConfigManager config{"1.0.0"};
     rt::Extensions extensions;
