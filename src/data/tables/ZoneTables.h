@@ -25,6 +25,7 @@ public:
 
 private:
     struct Download;
+    void requestNext(const std::shared_ptr<Download>& download);
     std::string use(const Download& download);  // returns the error, or an empty text
 
     const std::string packageUrl_;
