@@ -42,6 +42,17 @@ bool ResPathUtil::writeCache(std::span<const std::uint8_t> bytes, std::string_vi
     return true;
 }
 
+void ResPathUtil::evictPackageFiles() {
+    if (!caches_) return;
+    namespace fs = std::filesystem;
+    std::error_code e, ignored;
+    for (fs::directory_iterator at(cache_.root(), e), end; !e && at != end; at.increment(e)) {
+        const fs::path& file = at->path();
+        if (file.filename() != "imgAssets" && file.extension() != ".cache") fs::remove_all(file, ignored);
+    }
+    cached_.clear();
+}
+
 std::chrono::seconds ResPathUtil::cachedAge(std::string_view path) const {
     std::error_code e;
     const FileTime written = std::filesystem::last_write_time(pathIn(cache_, path), e);

@@ -27,6 +27,8 @@ public:
     // Call this only with complete, decodable files. Returns whether the file was cached.
     bool writeCache(std::span<const std::uint8_t> bytes, std::string_view path);
     bool evictCached(std::string_view path);  // deletes a damaged copy; returns whether it is gone
+    // Deletes the copies of the package's files, which belong to another version of the program. Pictures stay.
+    void evictPackageFiles();
     // The time since a copy was written or found to be up to date.
     std::chrono::seconds cachedAge(std::string_view path) const;
     void touchCached(std::string_view path) const;

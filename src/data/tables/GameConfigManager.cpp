@@ -35,10 +35,12 @@ GameConfigManager::GameConfigManager(std::string_view applicationVersion) : vers
     });
     // A downloaded update may have stored a newer version than the installed application's.
     FileCacheUtils& files = FileCacheUtils::instance();
-    if (const auto stored = files.getValue(versionKey); stored && newer(*stored, version_))
+    if (const auto stored = files.getValue(versionKey); stored && newer(*stored, version_)) {
         version_ = *stored;
-    else if (stored != version_)
+    } else if (stored != version_) {
+        ResPathUtil::instance().evictPackageFiles();
         files.setValue(versionKey, version_);
+    }
 }
 
 void GameConfigManager::readServerList(std::string_view xml) {
