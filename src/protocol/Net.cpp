@@ -278,6 +278,7 @@ void Net::deliver(const std::vector<PendingCalls::Assignment>& answers) {
                 const Caller held = std::exchange(*caller, {});
                 const ProtocolManager::BackgroundRequests inBackground(held.inBackground);
                 if (const int errCode = errCodeOf(*message); errCode != 0 && errCode != held.acceptedErrCode) {
+                    rt::logWarning("command {} refused with error {}", request->command, errCode);
                     if (held.errorBox) protocol_.host().showErrorMsgBox(errCode);
                     if (held.failed) held.failed({CallFailure::Kind::Refused, errCode, message.get()});
                 } else if (held.answered) {

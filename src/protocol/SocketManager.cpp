@@ -2,6 +2,7 @@
 
 #include "protocol/CommandIds.h"
 #include "runtime/base/Contains.h"
+#include "runtime/base/Log.h"
 
 #include <array>
 #include <utility>
@@ -24,11 +25,13 @@ SocketManager::SocketManager(NetHost& host, rt::Frames& frames) : host_(host), f
     socket_.opened.connect([this, trace] { trace("connectted"), opened.emit(); });
     socket_.closed.connect([this, trace] {
         trace("[Socket Closed]");
+        rt::logWarning("the connection to the game server was closed");
         pendingClose_ = [this] { closed.emit(); };
         notifyEnd();
     });
     socket_.failed.connect([this, trace](const std::string& error) {
         trace(fmt::format("[Socket Error: {} ]", error));
+        rt::logWarning("the connection to the game server failed: {}", error);
         pendingClose_ = [this, error] { failed.emit(error); };
         notifyEnd();
     });

@@ -12,12 +12,16 @@ rt::Signal<const std::string&>& GameLog::written() {
     return signal;
 }
 
-void GameLog::write(std::string_view category, std::string_view text) {
+std::string GameLog::format(std::string_view category, std::string_view text) {
     using namespace std::chrono;
     const auto now = system_clock::now();
     const auto millis = duration_cast<milliseconds>(now.time_since_epoch()).count() % 1000;
-    const std::string line =
-        fmt::format("-[{:%H:%M:%S}.{:03}]|{}|{}", fmt::localtime(system_clock::to_time_t(now)), millis, category, text);
+    return fmt::format("-[{:%H:%M:%S}.{:03}]|{}|{}", fmt::localtime(system_clock::to_time_t(now)), millis, category,
+                       text);
+}
+
+void GameLog::write(std::string_view category, std::string_view text) {
+    const std::string line = format(category, text);
     rt::logInfo("{}", line);
     if (AppDataManager::exists()) AppDataManager::instance().appendLog(line);
     written().emit(line);

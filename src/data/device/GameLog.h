@@ -30,6 +30,9 @@ public:
     static inline Category Error{"Error", true}, Data{"Data", true};
     static inline Category OutPut{"OutPut", false}, Oss{"OSS", false}, Assets{"Assets", false};
 
+    // A line of the log: the time, the category and the text.
+    static std::string format(std::string_view category, std::string_view text);
+
     // Emitted with each complete line.
     static rt::Signal<const std::string&>& written();
 

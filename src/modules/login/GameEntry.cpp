@@ -9,6 +9,7 @@
 #include "data/shop/QuickBuys.h"
 #include "data/social/FriendData.h"
 #include "data/squad/FormationData.h"
+#include "data/tables/GameConfigManager.h"
 #include "data/tasks/TaskData.h"
 #include "data/user/GuideFlags.h"
 #include "data/user/NewbieStep.h"
@@ -66,7 +67,9 @@ void GameEntry::enter(const wire::EnterGameRspMsg& state) {
     }
     SelfUserInfo& user = UserData::instance().userInfo;
     user.newbie = newbieStep_;
-    AppDataManager::instance().init(user.id);
+    const GameConfigManager& config = GameConfigManager::instance();
+    AppDataManager::instance().init(user.id, fmt::format("version {}, zone {} {}", config.version(),
+                                                         config.currentZone().zoneId, config.currentZone().zoneName));
     PurchaseReports::instance().resume();
     entered.emit();
     requestState();
