@@ -156,7 +156,13 @@ const GuideManager::VisibleView* GuideManager::findVisibleView(const GuideState&
     return at == visibleViews_.rend() ? nullptr : &*at;
 }
 
+// Forgets views that have left the stage. When they return, they may show something else, so they report again.
 void GuideManager::updateVisibility() {
+    std::erase_if(visibleViews_, [](VisibleView& each) {
+        const auto view = each.view.lock();
+        const bool wasOnStage = std::exchange(each.onStage, view && view->onStage());
+        return wasOnStage && !each.onStage;
+    });
     for (VisibleView& each : visibleViews_) {
         const auto view = each.view.lock();
         const bool seen = view && isSeen(*view);

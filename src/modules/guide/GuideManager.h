@@ -33,6 +33,7 @@ private:
         std::weak_ptr<rt::DisplayObject> view;
         std::uint64_t number = 0;         // distinguishes repeated reports of the same view
         bool seen = false, left = false;  // seen: visible at the last check; left: was hidden after that
+        bool onStage = false;             // at the last check
     };
 
     void listenForDevelopmentTaps();

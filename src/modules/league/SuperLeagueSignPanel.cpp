@@ -1,7 +1,5 @@
 #include "modules/league/SuperLeagueSignPanel.h"
 
-#include "data/Functions.h"
-#include "data/user/GuideFlags.h"
 #include "data/user/UserInfo.h"
 #include "modules/league/SignWindow.h"
 #include "ui/Screens.h"
@@ -116,7 +114,6 @@ SuperLeagueSignPanel::SuperLeagueSignPanel() : LeaguePanel("assets.superleague.S
 
 void SuperLeagueSignPanel::enter() {
     refresh();
-    triggerGuide(GuideTrigger::LeagueSignUp, content());
     for (const auto& card : cards_) card->raiseScarf();
     load();
 }
@@ -127,6 +124,7 @@ void SuperLeagueSignPanel::load() {
         if (list_ && list_->isOpen()) list_->refresh();
         showWinners();
         showWindow();
+        triggerGuide(SignWindow().open ? GuideTrigger::LeagueSignUp : GuideTrigger::Nothing, content());
         seconds_.countUp(0, [this](int seconds) {
             constexpr int rest = 4;
             showWindow();
@@ -145,11 +143,10 @@ void SuperLeagueSignPanel::showWindow() {
     time.setX(mark.x() + mark.width() - gap - time.width());
 }
 
-// Shown once between two seasons, but not before the league's guide is completed.
+// Shown once between two seasons.
 void SuperLeagueSignPanel::showWinners() {
     const wire::PVPLeagueSignInfoRspMsg& info = PVPLeagueData::instance().signInfo();
     const bool between = DateUtil::remainingSeconds(info.start_time()) > 0 && !info.job_compition_name().empty();
-    if (!GuideFlags::instance().isFlagSet(guides::league)) return;
     if (between && !winnersShown_) {
         if (!winners_) winners_.emplace();
         winners_->open();

@@ -51,6 +51,8 @@ private:
     void showUpPanel(bool up) {
         detail_.part("dim").setVisible(up);
         up_.slide(up);
+        // While the panel is open, it covers what the guide explains.
+        triggerGuide(up ? GuideTrigger::Nothing : GuideTrigger::Tactics, content());
     }
 
     void browse(std::int32_t tacticsId) {

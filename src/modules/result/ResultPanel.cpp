@@ -65,8 +65,9 @@ public:
         balance.btnCancel.clicked.connect(scope_, [this] { confirm(); });
         statistics.btnClose.clicked.connect(scope_, [this] { confirm(); });
         balance.btnStatistics.clicked.connect(scope_, [this] { showStatistics(true); });
+        // Reports parts that are hidden while the statistics are shown.
         balance.played.connect(scope_, [this] {
-            triggerGuide(GuideTrigger::Result, content());
+            triggerGuide(GuideTrigger::Result, balance.btnCancel.content());
             triggerGuide(won_ ? GuideTrigger::Victory : GuideTrigger::Nothing, balance.content());
         });
         balance.suggested.connect(scope_, [this](std::string_view function) { follow(function); });
