@@ -74,15 +74,14 @@ void LoadPanel::setFun2(std::function<void()> call) {
 }
 
 void LoadPanel::waitBeyond(rt::Scope& scope) {
-    const auto wait = [&scope] {
+    afterBar(scope, [&scope] {
         MsgBox::showWaiting();
         ProtocolManager::instance().is_loginPanel = true;  // requests then need no waiting panel of their own
         scope.atEnd([] {
             MsgBox::hideWaiting();
             if (ProtocolManager::exists()) ProtocolManager::instance().is_loginPanel = false;
         });
-    };
-    running_ ? ended_.once(scope, wait) : wait();
+    });
 }
 
 void LoadPanel::callNextFrame(std::function<void()> call) {

@@ -21,6 +21,8 @@ public:
     void show();
     void hide();  // also drops the functions that wait for the bar
 
+    // Calls the function when the bar has finished, or at once if it isn't running.
+    void afterBar(rt::Scope& scope, std::function<void()> call) { running_ ? ended_.once(scope, call) : call(); }
     // If the bar finishes before the network, shows the waiting panel instead until the scope ends.
     void waitBeyond(rt::Scope& scope);
 

@@ -16,6 +16,7 @@ namespace korvale {
 namespace {
 
 constexpr std::size_t maxRecent = 10;
+constexpr int maxClips = 100;                   // of an event; the table is downloaded and may be wrong
 constexpr int maxDraws = 12, maxSilence = 240;  // frames
 constexpr int highestScore = 3;                 // the highest score with remarks of its own
 
@@ -106,7 +107,7 @@ MatchCommentary::MatchCommentary(Source source) : source_(std::move(source)) {
         const auto kind = std::ranges::find_if(kinds, [&](const Kind& k) { return row.id == k.pool; });
         const bool onScore = row.id.starts_with("time44_") || row.id.starts_with("time46_");
         if (kind == std::end(kinds) && !onScore) continue;
-        for (int i = 1; i <= row.count; ++i)
+        for (int i = 1; i <= std::min(row.count, maxClips); ++i)
             add(row.id, fmt::format("{}_{}", row.id, i), onScore ? 3 : kind->priority, onScore ? 2 : kind->volume);
     }
     for (const TimeRemark& remark : timeRemarks)

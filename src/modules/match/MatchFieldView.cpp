@@ -241,8 +241,8 @@ void MatchFieldView::updateMarks() {
         for (PlayerMark& mark : players_) mark.setWide(wide);
     for (int i = 0; i < playerSlots; ++i) {
         const glm::vec2 seen = camera_.project(frame_.player(i));
-        players_[i].moveTo({area_.x + (seen.x + 1) / 2 * area_.width, area_.y + (1 - seen.y) / 2 * area_.height},
-                           area_);
+        players_[i].moveTo({area_.x + (seen.x + 1) / 2 * area_.width, area_.y + (1 - seen.y) / 2 * area_.height}, area_,
+                           playback_.isCheering());
     }
     if (isFrozen_) return;
     const auto height = [&](int i) { return players_[i].y(); };

@@ -109,8 +109,9 @@ void MatchGame::listen() {
         report(segment);
         field_->reset();
     });
-    playback_.kickedOff.connect(scope_, [this](int half) {
-        if (half == 1) sound_.start();
+    playback_.kickedOff.once(scope_, [this](int) { sound_.start(); });  // the first match may begin at half-time
+    playback_.kickedOff.connect(scope_, [this](int) {
+        controlBar_->allowSubstitutions(true);
         events_->showKickOff();
         head_->hideInjuryTime();
         rt::frames().after(scope_, zoomDelay, [this] { field_->zoomIn(); });
@@ -136,6 +137,7 @@ void MatchGame::listen() {
     playback_.scored.connect(scope_, [this](int side) { showGoal(side); });
     playback_.leavingGoal.connect(scope_, [this] { events_->wipe(); });
     playback_.firstHalfEnded.connect(scope_, [this] {
+        controlBar_->allowSubstitutions(false);  // the half-time panel offers them
         events_->showFirstHalfEnd();
         field_->showBreak();
         firstHalfEnded.emit();

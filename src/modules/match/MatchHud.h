@@ -32,6 +32,7 @@ public:
     rt::Signal<> unfolded;  // the bar has slid out
 
     void setMinute(int minute);
+    void allowSubstitutions(bool allowed) { btnReplace_.setEnabled(allowed); }
     void unfold() {
         if (!expanded_) toggle();
     }

@@ -16,6 +16,7 @@
 #include "protocol/Net.h"
 #include "runtime/Frames.h"
 #include "runtime/base/Log.h"
+#include "startup/LoadPanel.h"
 #include "ui/guide/GuideTrigger.h"
 #include "ui/module/PopLayerManager.h"
 
@@ -109,7 +110,12 @@ void MatchPlayManager::playNewbieMatch(std::function<void()> done) {
 }
 
 void MatchPlayManager::prepareFirstMatch() {
-    FirstMatch::prepareLineup(rt::bound(request_, [this](Outcome outcome) {
+    // Requests have no waiting panel of their own while the loading panel is shown.
+    const auto waiting = std::make_shared<rt::Scope>();
+    LoadPanel::instance().afterBar(
+        *waiting, [&scope = *waiting] { scope.atEnd([panel = ProtocolManager::instance().host().waitingPanel()] {}); });
+    FirstMatch::prepareLineup(rt::bound(request_, [this, waiting](Outcome outcome) {
+        waiting->end();
         if (outcome.succeeded()) return beginFirstMatch();
         // After a refusal, waits until the player has closed the error message.
         PopLayerManager& panels = PopLayerManager::instance();

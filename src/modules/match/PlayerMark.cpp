@@ -21,8 +21,8 @@ constexpr rt::Millis nameDuration{1000};
 
 PlayerMark::PlayerMark() : BaseView("Skin_Game_PlayerThumb") {
     content().setInteractive(false);
-    tag_.setVisible(false);
     addChild(tag_);
+    showName(false);
     setWide(true);
 }
 
@@ -47,8 +47,10 @@ void PlayerMark::setWide(bool wide) {
     above_ = wide ? 45 : 38;
 }
 
-void PlayerMark::moveTo(rt::Point at, const rt::Rect& picture) {
+void PlayerMark::moveTo(rt::Point at, const rt::Rect& picture, bool celebrates) {
     constexpr float margin = 4;
+    isAway_ = !celebrates && !picture.contains(at);
+    showName(isNamed_);
     setPosition(at.x, at.y);
     const rt::Point tag{
         std::clamp(at.x, picture.x + margin - plate_.x, picture.right() - margin - plate_.right()),
@@ -56,22 +58,27 @@ void PlayerMark::moveTo(rt::Point at, const rt::Rect& picture) {
     tag_.setPosition(tag.x - at.x, tag.y - at.y);
 }
 
+void PlayerMark::showName(bool shown) {
+    isNamed_ = shown;
+    tag_.setVisible(isNamed_ && !isAway_);
+}
+
 void PlayerMark::clear() {
     hasBall_ = isForced_ = false;
     hiding_.end();
-    tag_.setVisible(false);
+    showName(false);
 }
 
 void PlayerMark::showTag() {
     isForced_ = true;
     hiding_.end();
-    tag_.setVisible(true);
+    showName(true);
 }
 
 void PlayerMark::releaseTag() {
     if (!std::exchange(isForced_, false)) return;
     hiding_.end();
-    tag_.setVisible(hasBall_);
+    showName(hasBall_);
 }
 
 void PlayerMark::setBallControl(bool has) {
@@ -79,9 +86,9 @@ void PlayerMark::setBallControl(bool has) {
     hasBall_ = has;
     hiding_.end();
     if (has)
-        tag_.setVisible(true);
+        showName(true);
     else if (!isForced_)
-        rt::frames().after(hiding_, nameDuration, [this] { tag_.setVisible(false); });
+        rt::frames().after(hiding_, nameDuration, [this] { showName(false); });
 }
 
 }  // namespace korvale

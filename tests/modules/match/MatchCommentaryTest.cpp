@@ -27,7 +27,8 @@ struct Commentary : testing::Test {
         load(&SoundConfigData::loadOtherSounds, "otherSounds", R"(
             <o id="shoot" count="1"/><o id="intercept" count="2"/><o id="passSuccess" count="1"/>
             <o id="clearKick" count="1"/><o id="assist" count="1"/><o id="goal_1" count="1"/><o id="goal_2" count="1"/>
-            <o id="time44_21" count="1"/><o id="headSucess" count="4"/>)");
+            <o id="time44_21" count="1"/><o id="headSucess" count="4"/>
+            <o id="offSide" count="2147483647"/>)");
         load(&SoundConfigData::loadPlayerNameSounds, "playerNameSounds",
              R"(<p playerId="7" common="1" excitement="0"/>)");
         reporter.emplace(
@@ -63,6 +64,7 @@ TEST_F(Commentary, PlaysTheMostUrgentClips) {
         {"less urgent than the waiting one", {E::intercept, E::assist, E::clearKick}, "intercept_1 assist_1"},
         {"a shot interrupts", {E::intercept, E::clearKick, E::shoot}, "shoot_1"},
         {"no clips for this event", {E::save}, ""},
+        {"a wrong number of clips", {E::offSide}, "offSide_1"},
         {"each goal has its own", {E::goal, E::goal}, "goal_1_1 goal_2_1"},
     };
     for (const auto& round : cases) {
