@@ -43,11 +43,14 @@ void SuperLeagueMatchPanel::enter() {
         [this](const wire::PVPLeagueCurrentMatchRspMsg& match) { show(match); }, silentRefusal([this](int) {
             if (!hasMatch_) missing.emit();
         }));
-    net().call(shown_, wire::PVPLeagueObtainNewsReqMsg(),
-               [this](const wire::PVPLeagueObtainNewsRspMsg& news) {
-                   news_.setData({news.msgs().begin(), news.msgs().end()});
-               },
-               {.errorBox = false});
+    net().call(
+        shown_, wire::PVPLeagueObtainNewsReqMsg(),
+        [this](const wire::PVPLeagueObtainNewsRspMsg& news) {
+            news_.setData({news.msgs().begin(), news.msgs().end()});
+        },
+        silentRefusal([this](int) {
+            if (news_.count() == 0) news_.setData({});
+        }));
 }
 
 // The captains step forward into the light, then the ball rolls in between them.

@@ -34,14 +34,15 @@ void SuperLeaguePreRankList::onOpen() {
     constexpr int noMedal = 3;
     list_.clean();
     self_.setVisible(false);
-    net().call(openScope_, wire::PVPLeaguePreRankListInfoReqMsg(),
-               [this](const wire::PVPLeaguePreRankListInfoRspMsg& answer) {
-                   if (answer.teams().empty()) return;
-                   self_.show(*answer.teams().rbegin(), noMedal);
-                   self_.setVisible(true);
-                   list_.setData({answer.teams().begin(), std::prev(answer.teams().end())});
-               },
-               {.errorBox = false});
+    net().call(
+        openScope_, wire::PVPLeaguePreRankListInfoReqMsg(),
+        [this](const wire::PVPLeaguePreRankListInfoRspMsg& answer) {
+            if (answer.teams().empty()) return list_.setData({});
+            self_.show(*answer.teams().rbegin(), noMedal);
+            self_.setVisible(true);
+            list_.setData({answer.teams().begin(), std::prev(answer.teams().end())});
+        },
+        silentRefusal([this](int) { list_.setData({}); }));
 }
 
 void SuperLeaguePrePanel::Item::show(const wire::TeamRank& team) {

@@ -63,8 +63,11 @@ private:
     void requestScorers() {
         wire::PVPLeaguePlayerRankReqMsg request;
         request.set_type(ofLeague() ? SuperLeague::NationalScorers : SuperLeague::CurrentScorers);
-        net().call(page_, request, [this](const wire::PVPLeaguePlayerRankRspMsg& answer) { showScorers(answer); },
-                   {.errorBox = false});
+        net().call(
+            page_, request, [this](const wire::PVPLeaguePlayerRankRspMsg& answer) { showScorers(answer); },
+            silentRefusal([this](int) {
+                if (scorers_.count() == 0) showScorers({});
+            }));
     }
 
     // Selects the player's own group. In the answer, the national league comes after the groups of a cup.
