@@ -4,6 +4,8 @@
 #include "data/league/CopyData.h"
 #include "data/user/UserData.h"
 
+#include "shop.pb.h"
+
 #include <gmock/gmock.h>
 
 namespace korvale {
