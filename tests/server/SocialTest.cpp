@@ -246,11 +246,12 @@ TEST_F(Social, ProtectedAccountsCantBeRobbed) {
     EXPECT_EQ(anna.ask<wire::LootBattleRspMsg>(loot).err_code(), errors::Protected);
     server.order("clock +7200");
     EXPECT_EQ(anna.ask<wire::LootBattleRspMsg>(loot).err_code(), 0);
-    const auto attacksOn = [](auto& player) {
-        return player.template ask<wire::LootRecordRspMsg>(wire::LootRecordReqMsg()).loot_record_size();
+    const auto attacks = [](TestClient& player, int attacker) {  // bots also attack, at 4:00
+        const auto log = player.ask<wire::LootRecordRspMsg>(wire::LootRecordReqMsg());
+        return std::ranges::count(log.loot_record(), attacker, &wire::LootRecordMsg::target_id);
     };
-    EXPECT_EQ(attacksOn(bert), 1);
-    EXPECT_EQ(attacksOn(anna), 0);
+    EXPECT_EQ(attacks(bert, annaId), 1);
+    EXPECT_EQ(attacks(anna, bertId), 0);
 }
 
 TEST_F(Social, PlayersAreOnlyOfferedForPiecesThatTheyHave) {
