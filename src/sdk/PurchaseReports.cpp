@@ -46,6 +46,13 @@ std::string loginData() {
     return rt::toBase64(user);
 }
 
+// Returns the payment server of the zone in which the player has paid. It may have moved since.
+std::string addressOf(const json& purchase) {
+    const std::vector<ServerZoneVo>& zones = GameConfigManager::instance().zoneList();
+    const auto zone = std::ranges::find(zones, jsonInt(jsonMember(purchase, "zoneId")), &ServerZoneVo::zoneId);
+    return zone == zones.end() ? jsonText(jsonMember(purchase, "address")) : zone->notifyURL;
+}
+
 // Returns -1 for an answer without a code, such as the error page of a proxy.
 int codeOf(const std::string& answer) {
     const auto parsed = parseJson(answer);
@@ -67,8 +74,10 @@ PurchaseReports::PurchaseReports() = default;
 PurchaseReports::~PurchaseReports() = default;
 
 void PurchaseReports::add(const std::string& data) {
+    const ServerZoneVo& zone = GameConfigManager::instance().currentZone();
     const json purchase{{"id", RandomCode::makeCode(idLength)},
-                        {"address", GameConfigManager::instance().currentZone().notifyURL},
+                        {"zoneId", zone.zoneId},
+                        {"address", zone.notifyURL},
                         {"data", data},
                         {"uid", GameSDK::instance().loginInfo.uid},
                         {"loginData", loginData()}};
@@ -103,9 +112,10 @@ void PurchaseReports::send(DelayRequest& request) {
     // The platform may have renewed the buyer's login since. That of another account would credit the wrong player.
     const std::string login = text("uid") == sdk.loginInfo.uid ? loginData() : text("loginData");
     sdk.logTrace("insideNotifyParam:***");  // hides the purchase and the account
-    HttpRequest(text("address"), "platformName=" + rt::percentEncoded(sdk.PlatformName()) +
-                                     "&data=" + rt::percentEncoded(rt::toBase64(text("data"))) +
-                                     "&loginData=" + rt::percentEncoded(login) + "&purchaseId=" + text("id"))
+    HttpRequest(addressOf(request.purchase), "platformName=" + rt::percentEncoded(sdk.PlatformName()) +
+                                                 "&data=" + rt::percentEncoded(rt::toBase64(text("data"))) +
+                                                 "&loginData=" + rt::percentEncoded(login) +
+                                                 "&purchaseId=" + text("id"))
         .load(request.scope,
               [this, &request](bool failed, const std::string& answer) { onAnswer(request, failed, answer); });
 }

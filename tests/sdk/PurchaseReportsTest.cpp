@@ -71,7 +71,8 @@ TEST(PayNotification, IsRepeatedUntilTheServerAcceptsOrRefusesIt) {
     }
 }
 
-// The payment server is down for five minutes. Meanwhile the game restarts, and another account logs in.
+// The payment server is down for five minutes. Meanwhile the game restarts, and another account logs in. Later the
+// buyer returns.
 TEST(PayNotification, SurvivesADeadServerAndARestart) {
     TestPhone phone;
     rt::UrlLoader loader;
@@ -107,9 +108,13 @@ TEST(PayNotification, SurvivesADeadServerAndARestart) {
     reports->resume();
     reports->resume();
     EXPECT_EQ(requestsAfter(190), 8u);
-    down = false;
-    EXPECT_EQ(requestsAfter(60), 9u);
     EXPECT_EQ(std::set(requests.begin(), requests.end()).size(), 1u) << "the same purchase and buyer each time";
+    down = false;
+    phone.sdk.loginInfo = SdkLoginResult("anna", "mi", "s3cret", "renewed");
+    EXPECT_EQ(requestsAfter(60), 9u);
+    EXPECT_THAT(requests.back(),
+                HasSubstr("&loginData=" + rt::percentEncoded(rt::toBase64("renewed")) + "&purchaseId="));
+    EXPECT_EQ(requests.back().substr(requests.back().rfind('=')), requests[0].substr(requests[0].rfind('=')));
     reports.emplace().resume();
     EXPECT_FALSE(phone.frames.hasExternalWork()) << "the purchase has been accepted";
 }

@@ -175,7 +175,7 @@ TEST(ServerLogin, EndsWhenThePlatformChangesTheAccount) {
         client.peer.send(1, wire::LoginRspMsg());
         EXPECT_TRUE(client.until([&] { return loggedIn > 0; }));
         client.sdk.on(change).emit({change, change});
-        EXPECT_TRUE(client.sockets.socket().connected()) << "later changes restart the game";
+        EXPECT_TRUE(client.sockets.socket().connected()) << "from now on, GameSDK handles a logout";
     }
 }
 
