@@ -220,7 +220,7 @@ void LoginControl::onServerLogin(const wire::LoginRspMsg& answer) {
 void LoginControl::backToScreen() {
     serverLogin_.giveUp();
     LoadPanel::instance().hide();
-    setLoggedIn(true);
+    setLoggedIn(loggedIn_);
 }
 
 namespace {

@@ -1,5 +1,6 @@
 #include "modules/login/ServerLogin.h"
 
+#include "data/session/Session.h"
 #include "data/tables/ZoneTables.h"
 #include "protocol/Net.h"
 #include "sdk/GameSDK.h"
@@ -60,7 +61,8 @@ void ServerLogin::begin(const ServerZoneVo& zone) {
         MsgBox::hideWaiting();
     });
     for (const char* change : {SdkResultEvent::LOGIN_RESULT, SdkResultEvent::LOGOUT_RESULT})
-        GameSDK::instance().on(change).once(answer_, [this](const SdkResultEvent&) {
+        GameSDK::instance().on(change).once(attempt_, [this](const SdkResultEvent&) {
+            if (Session::exists()) return;  // in the game, GameSDK handles a logout
             giveUp();
             LoadPanel::instance().hide();
         });

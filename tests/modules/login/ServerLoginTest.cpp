@@ -1,4 +1,5 @@
 #include "data/device/TestDevice.h"
+#include "data/session/Session.h"
 #include "data/tables/GameConfigManager.h"
 #include "data/tables/ZoneTables.h"
 #include "modules/login/ServerLogin.h"
@@ -161,21 +162,26 @@ TEST(ServerLogin, EndsWhenThePlatformChangesTheAccount) {
     for (const char* change : {SdkResultEvent::LOGOUT_RESULT, SdkResultEvent::LOGIN_RESULT}) {
         SCOPED_TRACE(change);
         LoggingIn client;
-        int loggedIn = 0;
-        client.login.loggedIn.connect(client.scope, [&](const auto&) { ++loggedIn; });
-        client.login.begin(client.zone);
-        EXPECT_TRUE(client.until([&] { return client.request.has_session(); }));
+        bool loggedIn = false;
+        client.login.loggedIn.connect(client.scope, [&](const auto&) { loggedIn = true; });
+        const auto logIn = [&](bool answered) {
+            loggedIn = false;
+            client.request.Clear();
+            client.login.begin(client.zone);
+            EXPECT_TRUE(client.until([&] { return client.request.has_session(); }));
+            if (answered) client.peer.send(1, wire::LoginRspMsg());
+            EXPECT_TRUE(client.until([&] { return loggedIn == answered; }));
+        };
+        for (const bool answered : {false, true}) {
+            logIn(answered);
+            client.sdk.on(change).emit({change, change});
+            EXPECT_FALSE(client.sockets.socket().connected()) << answered;
+            EXPECT_FALSE(client.loadPanel.content().onStage()) << answered;
+        }
+        logIn(true);
+        const Session session{wire::EnterGameRspMsg()};
         client.sdk.on(change).emit({change, change});
-        EXPECT_FALSE(client.sockets.socket().connected());
-        EXPECT_FALSE(client.loadPanel.content().onStage());
-
-        client.login.begin(client.zone);
-        client.request.Clear();
-        EXPECT_TRUE(client.until([&] { return client.request.has_session(); }));
-        client.peer.send(1, wire::LoginRspMsg());
-        EXPECT_TRUE(client.until([&] { return loggedIn > 0; }));
-        client.sdk.on(change).emit({change, change});
-        EXPECT_TRUE(client.sockets.socket().connected()) << "from now on, GameSDK handles a logout";
+        EXPECT_TRUE(client.sockets.socket().connected()) << "in the game, GameSDK handles a logout";
     }
 }
 
