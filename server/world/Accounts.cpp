@@ -66,8 +66,9 @@ Account* Accounts::byName(const std::string& name) {
     return nullptr;
 }
 
-// Loads the file, or its previous version if it is damaged; the damaged one is renamed to ".damaged". If the file has
-// unreadable parts, a copy is saved as ".older".
+// Loads the file, or its previous version if it is damaged; the damaged one is renamed to ".damaged". A file with an
+// unreadable account counts as damaged, because clubs and the ladder refer to it. If only parts of accounts are
+// unreadable, a copy of the file is saved as ".older".
 void Accounts::load() {
     std::string problems;
     const auto beside = [this](const char* ending) { return std::filesystem::path(file_) += ending; };
@@ -79,8 +80,10 @@ void Accounts::load() {
         try {
             const json state = json::parse(rt::textOf(*data));
             for (const json& entry : state.at("accounts")) whole &= read(entry);
-        } catch (const json::exception& e) {
+        } catch (const std::exception& e) {
             problems += fmt::format("{} is damaged: {}. ", from.string(), e.what());
+            accounts_.clear();
+            world = Account();
             continue;
         }
         if (!whole)
@@ -92,7 +95,8 @@ void Accounts::load() {
     if (!problems.empty()) throw std::runtime_error(problems + "Move the file away to begin a new world.");
 }
 
-// Reads an account. Parts that this version can't read are reset; returns false if there was one.
+// Reads an account. Parts that this version can't read are reset; returns false if there was one. Fields that older
+// files don't have need a default value, or the server refuses these files.
 bool Accounts::read(const json& entry) {
     bool whole = true;
     auto account = std::make_unique<Account>();
@@ -111,9 +115,8 @@ bool Accounts::read(const json& entry) {
                 account->parts[key] = std::move(message);
             });
     } catch (const json::exception& e) {
-        rt::logWarning("account entry not loaded, but kept in the file: {}", e.what());
-        unreadable_.push_back(entry);
-        return true;
+        const std::string name = entry.contains("name") ? entry["name"].dump() : "without a name";
+        throw std::runtime_error(fmt::format("account {} can't be read: {}", name, e.what()));
     }
     if (account->id == world.id)
         world = std::move(*account);
@@ -124,7 +127,7 @@ bool Accounts::read(const json& entry) {
 
 void Accounts::save() const {
     if (file_.empty()) return;
-    json list = unreadable_;
+    json list = json::array();
     const auto add = [&](const Account& account) {
         json parts = json::array();
         for (const auto& [key, part] : account.parts)

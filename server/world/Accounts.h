@@ -38,8 +38,7 @@ private:
     void load();
     bool read(const nlohmann::json& entry);
 
-    std::filesystem::path file_, backup_;                  // the file and its previous version
-    nlohmann::json unreadable_ = nlohmann::json::array();  // entries that this version can't read, saved unchanged
+    std::filesystem::path file_, backup_;  // the file and its previous version
     std::map<std::int32_t, std::unique_ptr<Account>> accounts_;
     std::map<std::string, std::int32_t> tokens_;  // not saved
 };

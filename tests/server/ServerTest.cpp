@@ -273,31 +273,42 @@ TEST(Server, RestoresAccountsAfterARestart) {
     std::filesystem::remove(file);
 }
 
-// If saving was interrupted, the previous version of the file is loaded.
+// If saving was interrupted or an account can't be read, the previous version of the file is loaded.
 TEST(Server, LoadsThePreviousVersionOfADamagedFile) {
     const auto file = std::filesystem::temp_directory_path() / fmt::format("korvale-damaged-{}.json", getpid());
     std::filesystem::path last = file, damaged = file;
     last += ".last", damaged += ".damaged";
     const auto write = [](const std::filesystem::path& to, std::string_view text) { std::ofstream(to) << text; };
-    const std::string anna = R"({"id":1001,"name":"anna","salt":"","hash":"","lastId":0,"lastDay":0,"parts":[]})";
-    write(file, R"({"accounts": [{"id": 1001, "na)");
-    write(last, R"({"accounts": [{"id":"broken"},)" + anna + "]}");
-    for (int run = 0; run < 2; ++run) {
-        Accounts accounts(file);
-        EXPECT_TRUE(accounts.byName("anna"));
-        EXPECT_TRUE(std::filesystem::exists(damaged));
-        accounts.save();
-        EXPECT_NE(rt::textOf(rt::readFile(file).value()).find("broken"), std::string::npos)
-            << "unreadable entries stay in the file";
+    const auto entry = [](int id, const char* name) {
+        return fmt::format(R"({{"id":{},"name":"{}","salt":"","hash":"","lastId":0,"lastDay":0,"parts":[]}})", id,
+                           name);
+    };
+    const std::string unreadable = R"({"accounts":[)" + entry(1002, "carl") + R"(,{"id":1003,"name":"dora"}]})";
+    for (const std::string& text : {std::string(R"({"accounts": [{"id": 1001, "na)"), unreadable}) {
+        write(file, text);
+        write(last, R"({"accounts":[)" + entry(1001, "anna") + "]}");
+        std::filesystem::remove(damaged);
+        for (int run = 0; run < 2; ++run) {
+            Accounts accounts(file);
+            EXPECT_TRUE(accounts.byName("anna"));
+            EXPECT_FALSE(accounts.byName("carl")) << "from the damaged file";
+            EXPECT_EQ(rt::textOf(rt::readFile(damaged).value()), text);
+            accounts.save();
+        }
     }
     const auto previous = rt::readFile(file).value();
     Accounts accounts(file);
     accounts.findOrCreate("bert");
     accounts.save();
     EXPECT_EQ(rt::readFile(last).value(), previous);
-    write(file, "{");
+    write(file, unreadable);
     write(last, "{");
-    EXPECT_THROW(Accounts{file}, std::runtime_error);
+    try {
+        Accounts accounts(file);
+        ADD_FAILURE() << "there is no readable version";
+    } catch (const std::runtime_error& e) {
+        EXPECT_NE(std::string(e.what()).find(R"(account "dora")"), std::string::npos) << e.what();
+    }
     EXPECT_TRUE(std::filesystem::exists(file));
     for (const auto& gone : {file, last, damaged}) std::filesystem::remove(gone);
 }
