@@ -1,4 +1,6 @@
+#include "data/Functions.h"
 #include "server/features/Feature.h"
+#include "server/rivals/Season.h"
 
 #include "match.pb.h"
 
@@ -11,6 +13,12 @@ const Feature logIn([](HandlerRegistry& on) {
         answer.set_sys_time(context.game.now());
         answer.set_newbie_step(context.part<wire::EnterGameRspMsg>().user().newbie_step());
         context.push(context.part<wire::LeagueClubListRspMsg>());
+    });
+    // The main screen announces the super league's sign-up.
+    on.request([](RequestContext& context, const wire::EnterGameReqMsg&, wire::EnterGameRspMsg& answer) {
+        answer = context.part<wire::EnterGameRspMsg>();
+        if (levelOf(answer) >= ModuleOpenConfig::instance().getOpenLevel(functions::superLeague))
+            answer.set_match_step(std::int32_t(Season(context.game).phase()));
     });
 });
 
