@@ -11,7 +11,7 @@ namespace korvale::server::match {
 
 nlohmann::json exportCourse(const Record& record, const std::filesystem::path& folder, const std::string& address) {
     std::filesystem::create_directories(folder);
-    const Teams& teams = record.terms.halves[0];
+    const Teams& teams = record.terms.teams;
     nlohmann::json course{{"baseUrl", address},
                           {"homeTacticsId", teams[homeSide].formation},
                           {"awayTacticsId", teams[awaySide].formation},
@@ -21,14 +21,13 @@ nlohmann::json exportCourse(const Record& record, const std::filesystem::path& f
                           {"secondHalfFrame", record.frameCount(1)}};
     int number = 0;
     for (const Segment& segment : record.segments) {
-        const Teams& playing = record.terms.halves[segment.stretch.half];
         const std::string name = fmt::format("{}.bin", ++number);
-        const auto data = segmentFile(segment, playing);
+        const auto data = segmentFile(segment, teams);
         std::ofstream file(folder / name, std::ios::binary);
         file.write(reinterpret_cast<const char*>(data.data()), std::streamsize(data.size()));
         if (!file.flush()) throw std::runtime_error("can't write " + (folder / name).string());
         course[segment.stretch.half == 0 ? "firstHalf" : "secondHalf"].push_back(
-            fmt::format("{}@@@{}", name, statisticsText(segment, playing)));
+            fmt::format("{}@@@{}", name, statisticsText(segment, teams)));
     }
     return course;
 }

@@ -38,18 +38,17 @@ enum class Attitude : std::uint8_t { Balanced, Attacking, Defending };
 // The properties of a team that influence the simulation.
 struct Team {
     int formation = 442;
-    double strength = 1;                     // against this opponent
-    Attitude attitude = Attitude::Balanced;  // affects the score
-    Attitude stance = attitude;              // affects the positions on the pitch
+    double strength = 1;  // against this opponent
+    Attitude attitude = Attitude::Balanced;
 
     bool operator==(const Team&) const = default;
 };
 using Teams = std::array<Team, 2>;
 
-// Everything that a match depends on. Changes at half-time only affect the second half.
+// Everything that a match depends on.
 struct MatchSetup {
     std::uint32_t seed = 0;
-    std::array<Teams, 2> halves;
+    Teams teams;
 
     bool operator==(const MatchSetup&) const = default;
 };

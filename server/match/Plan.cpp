@@ -46,9 +46,8 @@ double expectedGoals(const Teams& teams, int side) {
 std::vector<SegmentPlan> plan(const MatchSetup& terms) {
     std::vector<SegmentPlan> stretches;
     std::array<int, 2> most{maxGoals, maxGoals};
+    const Teams& teams = terms.teams;
     for (const int half : {0, 1}) {
-        const Teams& teams = terms.halves[half];
-        // A seed for each half, so that changes at half-time don't affect the first one.
         Dice dice(terms.seed * 2ull + std::uint64_t(half));
         std::vector<int> scorers;
         for (const int side : {homeSide, awaySide}) {

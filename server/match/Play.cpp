@@ -26,11 +26,10 @@ Record play(const MatchSetup& terms) {
     Dice dice(terms.seed);
     const double luck = dice.about(0.07f);
     Director director(int(stretches.size()), terms.seed + 77ull);
-    for (const SegmentPlan& stretch : stretches)
-        record.segments.push_back(director.play(stretch, terms.halves[stretch.half]));
+    for (const SegmentPlan& stretch : stretches) record.segments.push_back(director.play(stretch, terms.teams));
     for (Segment& segment : record.segments) {
         segment.minutes = double(halfMinutes) * segment.frameCount / record.frameCount(segment.stretch.half);
-        countSegment(segment, terms.halves[segment.stretch.half], shownPossession(segment), luck, dice);
+        countSegment(segment, terms.teams, shownPossession(segment), luck, dice);
     }
     return record;
 }

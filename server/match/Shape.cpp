@@ -104,7 +104,7 @@ Vec ballSoon(const MatchState& w) {
 }
 
 float stanceShift(const Teams& teams, int side) {
-    const Attitude attitude = teams[side].stance;
+    const Attitude attitude = teams[side].attitude;
     return attitude == Attitude::Attacking ? stanceDistance : attitude == Attitude::Defending ? -stanceDistance : 0.0f;
 }
 

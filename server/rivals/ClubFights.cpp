@@ -31,7 +31,7 @@ constexpr std::array schedule{KickOff{UNION_FIGHT_STAR, -1, 0, 2}, KickOff{UNION
                               KickOff{UNION_FIGHT_HUGE, 0, 0, 12}, KickOff{UNION_FIGHT_HUGE, 1, 0, 16},
                               KickOff{UNION_FIGHT_HUGE, 2, 0, 20}, KickOff{UNION_FIGHT_MASTER, 0, 0, 24}};
 constexpr std::int64_t fightEnd = times::eightPm + 26 * ServerClock::minute;
-constexpr std::int64_t headStart = 5'000;  // ms; matches are simulated before clients show them
+constexpr std::int64_t headStart = 5'000;  // ms; clients receive a match before they show it
 
 std::int64_t timeOf(std::int64_t day, const KickOff& kickOff) {
     return times::startOfDay(day) + times::eightPm + kickOff.minute * ServerClock::minute;
@@ -267,7 +267,7 @@ void ClubFights::play(kept::FightMatch& match, bool watched) const {
     Battles& battles = context_.game.battles;
     if (watched) {
         const auto side = [this](std::int32_t id) { return sideOf(context_.game, *context_.game.accounts.byId(id)); };
-        const Result result = battles.play(side(match.home()), side(match.away()));
+        const Result result = simulateScore(context_.game, side(match.home()), side(match.away()));
         info.set_battlefield(result.battleId);
         info.set_self_fight_core(result.home.goals);
         info.set_enemy_fight_core(result.away.goals);

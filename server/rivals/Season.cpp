@@ -1,9 +1,7 @@
 #include "server/rivals/Season.h"
 
-#include "data/tables/squad/PlayerConfig.h"
 #include "data/user/ServerClock.h"
 #include "server/rivals/LeagueLineup.h"
-#include "server/rules/Inventory.h"
 #include "server/world/Refusal.h"
 
 #include <algorithm>
@@ -13,24 +11,6 @@ namespace korvale::server {
 namespace {
 
 using namespace SuperLeague;
-
-// Picks random scorers, mostly forwards, for a match without a simulation.
-void addScorers(Game& game, Account& account, TeamResult& figures) {
-    const auto& state = game.readPart<wire::EnterGameRspMsg>(account);
-    std::vector<std::int32_t> players;
-    for (const std::string& id : state.lineup().players()) {
-        const wire::Player* player = findPlayer(state, id);
-        const PlayerConfigInfo* config = player ? PlayerConfig::instance().getPlayerConfig(player->srcid()) : nullptr;
-        constexpr int weights[] = {0, 6, 3, 1, 0};  // by position
-        if (config)
-            players.insert(players.end(), std::size_t(weights[std::clamp(config->pos, 0, 4)]), config->configId);
-    }
-    for (int goal = 0; goal < figures.goals && !players.empty(); ++goal) {
-        figures.scorers.push_back(players[game.random() % players.size()]);
-        const std::int32_t helper = players[game.random() % players.size()];
-        if (helper != figures.scorers.back()) figures.assists.push_back(helper);
-    }
-}
 
 }  // namespace
 
@@ -123,28 +103,28 @@ void Season::fillPlace(const Account& account, wire::CurrentLeagueInfoRspMsg& pl
     place.set_team_id(club ? groupOf(*club, competitionOf(*club)) : 0);
 }
 
-// Only players' matches and knockout ties can be replayed. The challenger is recorded as the home side even when away,
-// since only that side can substitute.
+// Only players' matches and knockout ties can be replayed, until the season ends. A match that a player starts himself
+// is simulated at once. He is recorded as the home side even when away, since only that side can substitute.
 void Season::play(kept::Fixture& match, std::int32_t challenger) {
     Account &home = *game_.accounts.byId(match.home()), &away = *game_.accounts.byId(match.away());
     Result result;
-    if (isOfPlayer(match)) {
+    if (challenger != 0) {
         const bool guest = challenger == away.id;
         result = game_.battles.play(leagueSideOf(game_, guest ? away : home), leagueSideOf(game_, guest ? home : away));
         if (guest) std::swap(result.home, result.away);
-        game_.battles.keep(result.battleId);  // replayable for the whole season
+    } else if (isOfPlayer(match) || isKnockOut(match.competition())) {
+        result = simulateScore(game_, sideFor(home), sideFor(away));
     } else {
-        if (isKnockOut(match.competition())) {
-            result = simulateScore(game_, leagueSideOf(game_, home), leagueSideOf(game_, away));
-        } else {
-            const double own = find(home.id)->team().fight(), other = find(away.id)->team().fight();
-            result.home.goals = game_.battles.quickGoals(own, other);
-            result.away.goals = game_.battles.quickGoals(other, own);
-        }
-        addScorers(game_, home, result.home);
-        addScorers(game_, away, result.away);
+        const Side &own = sideFor(home), &other = sideFor(away);
+        result.home.goals = game_.battles.quickGoals(own.strength, other.strength);
+        result.away.goals = game_.battles.quickGoals(other.strength, own.strength);
+        addScorers(game_, own, result.home);
+        addScorers(game_, other, result.away);
     }
-    if (!result.battleId.empty()) match.set_battle_id(result.battleId);
+    if (!result.battleId.empty()) {
+        match.set_battle_id(result.battleId);
+        game_.battles.keep(result.battleId);
+    }
     match.set_played(true);
     if (challenger != 0) {
         match.set_challenger(challenger);
@@ -180,7 +160,14 @@ bool Season::isOfPlayer(const kept::Fixture& match) const {
     return !game_.accounts.byId(match.home())->isBot() || !game_.accounts.byId(match.away())->isBot();
 }
 
+const Side& Season::sideFor(Account& account) {
+    const auto [at, isNew] = sides_.try_emplace(account.id);
+    if (isNew) at->second = leagueSideOf(game_, account);
+    return at->second;
+}
+
 void Season::playBefore(int day) {
+    sides_.clear();
     std::vector<const kept::Fixture*> unpaid;
     for (kept::Fixture& match : *state_.mutable_fixtures()) {
         if (match.day() != day - 1 || (match.played() && !match.has_challenger())) continue;

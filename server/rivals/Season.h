@@ -6,6 +6,7 @@
 #include "kept/season.pb.h"
 
 #include <cstdint>
+#include <map>
 #include <string>
 #include <utility>
 #include <vector>
@@ -96,6 +97,7 @@ private:
     void begin();
     void beginDay(int day);
     void playBefore(int day);
+    const Side& sideFor(Account& account);
     bool isOfPlayer(const kept::Fixture& match) const;
     void count(const kept::Fixture& match, std::int32_t team, const TeamResult& result);
 
@@ -119,6 +121,7 @@ private:
 
     Game& game_;
     kept::Season& state_;
+    std::map<std::int32_t, Side> sides_;  // cached while the matches of a day are played, by account id
 };
 
 }  // namespace korvale::server

@@ -2,6 +2,7 @@
 
 #include "data/tables/squad/FormationConfig.h"
 #include "data/tables/squad/FormationLayout.h"
+#include "data/tables/squad/PlayerConfig.h"
 #include "runtime/base/Numbers.h"
 #include "server/match/Files.h"
 #include "server/match/Record.h"
@@ -44,11 +45,10 @@ void describe(const Side& side, wire::BattleUserInfoMsg& user) {
 }
 
 match::MatchSetup termsOf(const kept::Match& match) {
-    match::MatchSetup terms{.seed = std::uint32_t(match.id()), .halves = {}};
-    for (int i = 0; i < match.teams_size(); ++i) {
-        const kept::MatchTeam& team = match.teams(i);
-        terms.halves[std::size_t(i / 2)][std::size_t(i % 2)] = {
-            team.formation(), team.strength(), match::Attitude(team.attitude()), match::Attitude(team.stance())};
+    match::MatchSetup terms{.seed = std::uint32_t(match.id()), .teams = {}};
+    for (int side = 0; side < std::min(match.teams_size(), 2); ++side) {
+        const kept::MatchTeam& team = match.teams(side);
+        terms.teams[std::size_t(side)] = {team.formation(), team.strength(), match::Attitude(team.attitude())};
     }
     return terms;
 }
@@ -70,6 +70,13 @@ std::vector<std::int32_t> playersWith(int flag, const match::Record& record, int
             if (event.is(flag) && match::sideOf(event.slot) == side)
                 if (const std::int32_t id = playerAt(match, side, int(i), event.slot % teamSlots)) ids.push_back(id);
     return ids;
+}
+
+// The scorers drawn with the score or, if there are none, those of the simulation.
+std::vector<std::int32_t> scorersOf(const match::Record& record, int side, const kept::Match& match) {
+    const auto& drawn = side == match::homeSide ? match.home_scorers() : match.away_scorers();
+    if (!drawn.empty()) return {drawn.begin(), drawn.end()};
+    return playersWith(match::Event::Goal, record, side, match);
 }
 
 TeamResult figuresOf(const match::Record& record, int side, const kept::Match& match) {
@@ -111,15 +118,13 @@ kept::Match& add(Game& game, const Side& home, const Side& away) {
     match.set_id(id);
     describe(home, *match.mutable_home());
     describe(away, *match.mutable_away());
-    for (int half = 0; half < 2; ++half)
-        for (const auto& [own, other] : {std::pair(&home, &away), std::pair(&away, &home)}) {
-            kept::MatchTeam& team = *match.add_teams();
-            team.set_formation(FormationLayout::getPositions(own->formation) ? own->formation
-                                                                             : FormationLayout::defaultFormation);
-            team.set_strength(strengthAgainst(*own, *other));
-            team.set_attitude(int(own->attitude));
-            team.set_stance(int(own->attitude));
-        }
+    for (const auto& [own, other] : {std::pair(&home, &away), std::pair(&away, &home)}) {
+        kept::MatchTeam& team = *match.add_teams();
+        team.set_formation(FormationLayout::getPositions(own->formation) ? own->formation
+                                                                         : FormationLayout::defaultFormation);
+        team.set_strength(strengthAgainst(*own, *other));
+        team.set_attitude(int(own->attitude));
+    }
     return match;
 }
 
@@ -146,11 +151,30 @@ Result Battles::play(const Side& home, const Side& away) {
 }
 
 Result simulateScore(Game& game, const Side& home, const Side& away) {
-    const kept::Match& match = add(game, home, away);
+    kept::Match& match = add(game, home, away);
+    practise(game, home);
     Result result{.battleId = std::to_string(match.id())};
     for (const match::SegmentPlan& stretch : match::plan(termsOf(match)))
         if (stretch.goal) ++(stretch.attack == match::homeSide ? result.home : result.away).goals;
+    addScorers(game, home, result.home);
+    addScorers(game, away, result.away);
+    match.mutable_home_scorers()->Add(result.home.scorers.begin(), result.home.scorers.end());
+    match.mutable_away_scorers()->Add(result.away.scorers.begin(), result.away.scorers.end());
     return result;
+}
+
+void addScorers(Game& game, const Side& side, TeamResult& figures) {
+    std::vector<std::int32_t> players;
+    for (const wire::PlayerIdInfo& player : side.players) {
+        constexpr int weights[] = {0, 6, 3, 1, 0};  // by position
+        if (const PlayerConfigInfo* config = PlayerConfig::instance().getPlayerConfig(player.player_id()))
+            players.insert(players.end(), std::size_t(weights[std::clamp(config->pos, 0, 4)]), config->configId);
+    }
+    for (int goal = 0; goal < figures.goals && !players.empty(); ++goal) {
+        figures.scorers.push_back(players[game.random() % players.size()]);
+        const std::int32_t helper = players[game.random() % players.size()];
+        if (helper != figures.scorers.back()) figures.assists.push_back(helper);
+    }
 }
 
 int Battles::quickGoals(double own, double other) {
@@ -192,10 +216,8 @@ std::optional<wire::BattleProcessRspMsg> Battles::find(const std::string& id) {
     *answer.mutable_left_user() = match->home();
     *answer.mutable_right_user() = match->away();
     answer.mutable_right_user()->set_skin_id(guestsKit(match->home().skin_id(), match->away().skin_id()));
-    for (const std::int32_t player : playersWith(match::Event::Goal, *record, match::homeSide, *match))
-        answer.add_goal_a(player);
-    for (const std::int32_t player : playersWith(match::Event::Goal, *record, match::awaySide, *match))
-        answer.add_goal_b(player);
+    for (const std::int32_t player : scorersOf(*record, match::homeSide, *match)) answer.add_goal_a(player);
+    for (const std::int32_t player : scorersOf(*record, match::awaySide, *match)) answer.add_goal_b(player);
 
     // The match data is a JSON string inside the JSON.
     nlohmann::json course{{"homeScore", record->total(match::homeSide).goals},
@@ -209,9 +231,9 @@ std::optional<wire::BattleProcessRspMsg> Battles::find(const std::string& id) {
                           {"secondHalfFrame", record->frameCount(1)}};
     int number = 0;
     for (const match::Segment& segment : record->segments) {
-        const int half = segment.stretch.half;
-        const std::string statistics = match::statisticsText(segment, record->terms.halves[std::size_t(half)]);
-        course[half == 0 ? "firstHalf" : "secondHalf"].push_back(fmt::format("{}.bin@@@{}", ++number, statistics));
+        const std::string statistics = match::statisticsText(segment, record->terms.teams);
+        course[segment.stretch.half == 0 ? "firstHalf" : "secondHalf"].push_back(
+            fmt::format("{}.bin@@@{}", ++number, statistics));
     }
     answer.set_battle_url(nlohmann::json{{"pvp", match->away().user_id() != 0}, {"battleJson", course.dump()}}.dump());
     return answer;
@@ -223,7 +245,7 @@ std::optional<std::string> Battles::segmentFile(const std::string& id, int numbe
     const RecordPtr record = recordOf(*match);
     if (number < 1 || std::size_t(number) > record->segments.size()) return {};
     const match::Segment& segment = record->segments[std::size_t(number - 1)];
-    const auto file = match::segmentFile(segment, record->terms.halves[std::size_t(segment.stretch.half)]);
+    const auto file = match::segmentFile(segment, record->terms.teams);
     return simulateDownload({file.begin(), file.end()}, segmentMode);
 }
 
@@ -252,12 +274,6 @@ bool Battles::substitute(const kept::Watched& watched, std::int32_t player, cons
     change.set_slot(slot);
     *change.mutable_player() = by;
     return true;
-}
-
-void Battles::changeTactics(const kept::Watched& watched, match::Attitude attitude) {
-    constexpr int homeSecondHalf = 2;  // index in `teams`
-    if (kept::Match* match = keptMatch(watched.battle_id()))
-        match->mutable_teams(homeSecondHalf)->set_stance(int(attitude));
 }
 
 }  // namespace korvale::server

@@ -76,10 +76,9 @@ public:
     std::optional<wire::BattleProcessRspMsg> find(const std::string& id);
     std::optional<std::string> segmentFile(const std::string& id, int number);  // from 1 on
 
-    // Change the rest of a match that the home side's manager is watching; the score stays. The client then requests
-    // the record again. substitute() returns false if the player isn't on the pitch, or the substitute already is.
+    // Replaces a player for the rest of a match that the home side's manager is watching; the score stays. Returns
+    // false if the player isn't on the pitch, or the substitute already is.
     bool substitute(const kept::Watched& watched, std::int32_t player, const wire::PlayerIdInfo& by);
-    void changeTactics(const kept::Watched& watched, match::Attitude attitude);  // for the second half
 
     DownloadMode segmentMode = DownloadMode::whole;  // of the segment files
 
@@ -94,7 +93,10 @@ private:
     std::map<std::int32_t, RecordPtr> recordCache_;  // by match id; others are simulated again
 };
 
-// Returns only the id and the goals. The full match is simulated when a client requests its record.
+// Draws the goals, scorers and assistants of a match. The match itself is simulated when a client requests its record,
+// which names the same scorers. For matches that nobody starts himself: substitutes can't score in them.
 Result simulateScore(Game& game, const Side& home, const Side& away);
+// Draws scorers and assistants for a side's goals, mostly forwards.
+void addScorers(Game& game, const Side& side, TeamResult& figures);
 
 }  // namespace korvale::server

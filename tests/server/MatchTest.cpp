@@ -25,11 +25,9 @@ namespace {
 constexpr std::array formations{442, 451, 433, 343, 352, 541, 532};
 
 match::MatchSetup terms(std::uint32_t seed, double power = 1) {
-    match::MatchSetup terms{.seed = seed, .halves = {}};
-    for (match::Teams& teams : terms.halves)
-        teams = {{{.formation = formations[seed % 7], .strength = 1000 * power},
-                  {.formation = formations[(seed + 3) % 7], .strength = 1000}}};
-    return terms;
+    return {.seed = seed,
+            .teams = {{{.formation = formations[seed % 7], .strength = 1000 * power},
+                       {.formation = formations[(seed + 3) % 7], .strength = 1000}}}};
 }
 
 int sideFor(int side) {  // the client's number for a side
@@ -125,7 +123,7 @@ TEST(MatchSimulation, ClientReadsTheCountedStatistics) {
                     kickOff = (half = segment.stretch.half) == 0 ? match::homeSide : match::awaySide;
                 EXPECT_EQ(segment.stretch.kickOff, kickOff);
                 if (segment.stretch.goal) kickOff = 1 - segment.stretch.attack;
-                checkSegment(segment, record.terms.halves[std::size_t(half)]);
+                checkSegment(segment, record.terms.teams);
             }
             EXPECT_EQ(half, 1);
             EXPECT_FALSE(record.segments.back().stretch.goal);
@@ -149,8 +147,7 @@ TEST(MatchSimulation, KeepersLieStillAfterADive) {
                 ++dives;
                 GameLib decoder;
                 decoder.setCalc3D(true);
-                decoder.initRawData(
-                    match::segmentFile(segment, record.terms.halves[std::size_t(segment.stretch.half)]));
+                decoder.initRawData(match::segmentFile(segment, record.terms.teams));
                 const auto lieAt = [&](int frame) {  // from the hips to the head
                     decoder.reset();
                     for (int i = 0; i <= frame; ++i) decoder.readNextFrame();
@@ -167,16 +164,23 @@ TEST(MatchSimulation, KeepersLieStillAfterADive) {
     });
 }
 
-TEST(MatchSimulation, HalfTimeTacticsChangeOnlyTheSecondHalf) {
-    match::MatchSetup later = terms(4);
-    later.halves[1][match::homeSide].stance = match::Attitude::Defending;
-    const match::Record before = match::play(terms(4)), after = match::play(later);
-    const auto spotOf = [](const match::Segment& segment) { return segment.frames[200].men[3].x; };
-    ASSERT_EQ(before.segments.size(), after.segments.size());
-    EXPECT_EQ(spotOf(before.segments.front()), spotOf(after.segments.front()));
-    EXPECT_NE(spotOf(before.segments.back()), spotOf(after.segments.back()));
-    for (const int side : {match::homeSide, match::awaySide})
-        EXPECT_EQ(before.total(side).goals, after.total(side).goals);
+TEST(MatchSimulation, DefendingTeamsStandDeeper) {
+    const auto meanPosition = [](match::Attitude attitude) {  // of the home side, in cm towards the other goal
+        double sum = 0, count = 0;
+        for (std::uint32_t seed = 1; seed <= 20; ++seed) {
+            match::MatchSetup setup = terms(seed);
+            setup.teams[match::homeSide].attitude = attitude;
+            for (const match::Segment& segment : match::play(setup).segments)
+                for (const match::Frame& frame : segment.frames)
+                    for (const int slot : match::fieldOf(match::homeSide)) {
+                        const int x = frame.men[std::size_t(slot)].x;
+                        sum += segment.stretch.kickOff == match::homeSide ? x : -x;
+                        ++count;
+                    }
+        }
+        return sum / count;
+    };
+    EXPECT_LT(meanPosition(match::Attitude::Defending), meanPosition(match::Attitude::Attacking) - 100);
 }
 
 TEST(MatchSimulation, SubstituteScoresTheRemainingGoals) {
@@ -216,6 +220,12 @@ TEST(MatchSimulation, SubstituteScoresTheRemainingGoals) {
     httplib::Client http = TestClient::http(server);
     EXPECT_EQ(http.Get(folder + "/1.bin")->status, 200);
     EXPECT_EQ(http.Get(folder + "/99.bin")->status, 404);
+
+    // New tactics at half-time are accepted, but the client has already loaded the second half.
+    wire::ChallengeTacticsReqMsg tactics;
+    tactics.set_tacitcs_id(8);  // defensive
+    EXPECT_EQ(anna.ask<wire::ChallengeTacticsRspMsg>(tactics).err_code(), 0);
+    EXPECT_EQ(anna.ask<wire::BattleProcessRspMsg>(watch).SerializeAsString(), record.SerializeAsString());
 
     EXPECT_EQ(anna.ask<wire::SubstituteRspMsg>(change).left_time(), 2);
     EXPECT_EQ(anna.ask<wire::SubstituteRspMsg>(change).err_code(), errors::LineupIncomplete);  // already on the pitch

@@ -3,6 +3,7 @@
 #include "data/tables/league/LeagueRewardConfig.h"
 #include "protocol/CommandIds.h"
 #include "protocol/ObtainSource.h"
+#include "runtime/base/Contains.h"
 #include "server/TestClient.h"
 #include "server/rivals/Season.h"
 #include "server/rules/Inventory.h"
@@ -44,8 +45,15 @@ TEST(Season, TablesAndBracketAgreeWithTheMatches) {
     TestClient anna{server};
     anna.logIn("anna");
     signUp(anna, 0, 3);
-    const auto phase = [&] { return anna.ask<wire::CurrentLeagueInfoRspMsg>(wire::CurrentLeagueInfoReqMsg()).type(); };
+    const auto phase = [&] {
+        const std::int32_t type = anna.ask<wire::CurrentLeagueInfoRspMsg>(wire::CurrentLeagueInfoReqMsg()).type();
+        EXPECT_EQ(anna.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg()).match_step(), type);
+        return type;
+    };
     EXPECT_EQ(phase(), -1);
+    TestClient beginner{server};
+    beginner.logIn("ben");
+    EXPECT_EQ(beginner.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg()).match_step(), 0) << "still locked";
 
     server.order("clock +432000");
     EXPECT_EQ(phase(), -2);
@@ -93,8 +101,14 @@ TEST(Season, TablesAndBracketAgreeWithTheMatches) {
             for (int round = first; round < first + 3; ++round)
                 EXPECT_EQ((through[{jobs, round}]), (there[{jobs, round + 1}])) << round;
 
-    // Ties of other clubs can be replayed, and end as in the bracket.
-    const auto final = std::ranges::find_if(bracket.records(), [](const auto& tie) { return tie.league_type() == 10; });
+    // Ties of other clubs can be replayed, even after 600 further matches, and end as in the bracket.
+    server.visit([](Game& game) {
+        auto& count = game.world<kept::MatchCount>();
+        count.set_last_id(count.last_id() + 600);
+    });
+    const auto final = std::ranges::find_if(bracket.records(), [](const auto& tie) {
+        return tie.jobs() == 1 && tie.league_type() == SuperLeague::ChampionsFinal;
+    });
     ASSERT_NE(final, bracket.records().end());
     wire::BattleProcessReqMsg watchFinal;
     watchFinal.set_battle_id(final->battle_id());
@@ -103,11 +117,7 @@ TEST(Season, TablesAndBracketAgreeWithTheMatches) {
     EXPECT_EQ(seen.goal_a_size(), final->self_goal());
     EXPECT_EQ(seen.goal_b_size(), final->right_goal());
 
-    // All own matches can be replayed, even after 600 further matches, and end as recorded.
-    server.visit([](Game& game) {
-        auto& count = game.world<kept::MatchCount>();
-        count.set_last_id(count.last_id() + 600);
-    });
+    // So can all own matches.
     const auto matches = anna.ask<wire::PVPLeagueRecordRspMsg>(wire::PVPLeagueRecordReqMsg());
     EXPECT_GT(matches.records_size(), 10);
     for (const auto& match : matches.records()) {
@@ -193,19 +203,47 @@ std::int32_t euroIn(const std::string& accessory) {
     return euro;
 }
 
+// Adds the scorers that the replay of a match names for the client's side. They must be on the pitch.
+void countScorers(TestClient& client, const wire::LeagueRecord& match, std::map<std::int32_t, int>& goals) {
+    wire::BattleProcessReqMsg watch;
+    watch.set_battle_id(match.battle_id());
+    const auto record = client.ask<wire::BattleProcessRspMsg>(watch);
+    const bool left = record.left_user().user_id() == match.self_id();
+    for (const std::int32_t player : left ? record.goal_a() : record.goal_b()) {
+        EXPECT_TRUE(rt::contains((left ? record.left_user() : record.right_user()).player_info(), player,
+                                 &wire::PlayerIdInfo::player_id));
+        ++goals[player];
+    }
+}
+
+std::int32_t masteryOf(TestClient& client) {
+    std::int32_t sum = 0;
+    const auto mastery = client.ask<wire::TacticsMasteryRspMsg>(wire::TacticsMasteryReqMsg());
+    for (const auto& tactics : mastery.tactics_infos()) sum += tactics.mastery();
+    return sum;
+}
+
 // Two players' clubs meet in a league, whose other matches run without them. Records, schedule, tables, news, mails and
 // reports must agree.
 TEST(Season, RecordsTablesNewsAndMailsAgree) {
     Server server;
     server.order("for anna rich");
     std::map<std::string, TestClient> clients;
-    std::map<std::string, std::int32_t> ids, earned, ranks;
+    std::map<std::string, std::int32_t> ids, mastery, earned, ranks;
     for (const char* name : {"anna", "ben"}) {
         TestClient& client = clients.try_emplace(name, server).first->second;
         client.logIn(name);
         ids[name] = client.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg()).user().user_id();
+        mastery[name] = masteryOf(client);
         signUp(client, 0, 3);
     }
+    server.visit([](Game& game) {  // anna's league line-up has another forward than the main one
+        Account& account = *game.accounts.byName("anna");
+        const auto& main = game.part<wire::EnterGameRspMsg>(account).lineup();
+        auto& players = *game.part<wire::GetSuperLeagueFormationInfoRspMsg>(account).mutable_online_player();
+        players = main.players();
+        players[0] = main.substitution_players(0);
+    });
     TestClient& anna = clients.at("anna");
     server.order("clock +172800");
     EXPECT_EQ(anna.ask<wire::PVPLeagueObtainNewsRspMsg>(wire::PVPLeagueObtainNewsReqMsg()).msgs_size(), 3);
@@ -237,10 +275,14 @@ TEST(Season, RecordsTablesNewsAndMailsAgree) {
     server.order(fmt::format("clock +{}", 86400 * (4 - match->day())));
     for (auto& [name, client] : clients) {
         SCOPED_TRACE(name);
-        int won = 0, drawn = 0, lost = 0, goals = 0, against = 0, due = 0;
+        int won = 0, drawn = 0, lost = 0, goals = 0, against = 0, due = 0, practised = 0;
         std::vector<int> form;
+        std::map<std::int32_t, int> replayed, counted;  // goals by player
         const auto records = client.ask<wire::PVPLeagueRecordRspMsg>(wire::PVPLeagueRecordReqMsg());
         for (const auto& record : records.records()) {
+            countScorers(client, record, replayed);
+            const bool isOwnMatch = record.target_id() == ids["anna"] || record.target_id() == ids["ben"];
+            practised += isOwnMatch ? name == "anna" : record.is_home();
             const int result = resultOf(record.self_goal(), record.right_goal());
             ++(result > 0 ? won : result == 0 ? drawn : lost);
             goals += record.self_goal(), against += record.right_goal();
@@ -251,6 +293,12 @@ TEST(Season, RecordsTablesNewsAndMailsAgree) {
             EXPECT_EQ(record.right_goal(), played.left_score());
         }
         form.erase(form.begin(), form.end() - 5);
+        EXPECT_EQ(masteryOf(client), mastery[name] + 50 * practised);
+        server.visit([&, id = ids[name]](Game& game) {
+            for (const kept::Scorer& scorer : game.world<kept::Season>().scorers())
+                if (scorer.team() == id && scorer.goals() > 0) counted[scorer.player()] = scorer.goals();
+        });
+        EXPECT_EQ(replayed, counted);
 
         const auto own = schedule(client);
         EXPECT_EQ((std::array{own.win(), own.draw(), own.loss()}), (std::array{won, drawn, lost}));

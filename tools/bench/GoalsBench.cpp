@@ -26,7 +26,7 @@ struct GoalCounts {
         for (const simulation::Segment& segment : record.segments) {
             const simulation::SegmentPlan& plan = segment.stretch;
             if (!plan.goal) continue;
-            const simulation::Teams& teams = record.terms.halves[std::size_t(plan.half)];
+            const simulation::Teams& teams = record.terms.teams;
             MatchSegment shown({.url = {},
                                 .statsText = simulation::statisticsText(segment, teams),
                                 .frameCount = segment.frameCount,
@@ -69,10 +69,9 @@ const Area goals("goals on the screen", [] {
     const TacticsConfig noTables;  // the players' positions don't matter
     GoalCounts counts;
     for (int number = 1; number <= matchesCounted; ++number) {
-        simulation::MatchSetup terms{.seed = std::uint32_t(number), .halves = {}};
-        for (simulation::Teams& teams : terms.halves)
-            for (const int side : {simulation::homeSide, simulation::awaySide})
-                teams[std::size_t(side)].formation = formations[std::size_t(number + 3 * side) % formations.size()];
+        simulation::MatchSetup terms{.seed = std::uint32_t(number), .teams = {}};
+        for (const int side : {simulation::homeSide, simulation::awaySide})
+            terms.teams[std::size_t(side)].formation = formations[std::size_t(number + 3 * side) % formations.size()];
         counts.watch(play(terms));
     }
     const auto share = [&](const char* what, double part) { print(what, 100 * part / counts.goals, "%"); };

@@ -44,11 +44,10 @@ private:
 };
 
 Record playOne(int number, double power) {
-    MatchSetup terms{.seed = std::uint32_t(number), .halves = {}};
-    for (Teams& teams : terms.halves)
-        for (const int side : {homeSide, awaySide})
-            teams[side] = {formations[std::size_t(number + 3 * side) % formations.size()],
-                           side == homeSide ? 1000 * power : 1000};
+    MatchSetup terms{.seed = std::uint32_t(number), .teams = {}};
+    for (const int side : {homeSide, awaySide})
+        terms.teams[side] = {formations[std::size_t(number + 3 * side) % formations.size()],
+                             side == homeSide ? 1000 * power : 1000};
     return play(terms);
 }
 
@@ -165,8 +164,8 @@ struct Figures {
 
     void watch(const Record& record) {
         double seconds = 0, passed = 0;
+        const Places places = placesOf(record.terms.teams);
         for (const Segment& segment : record.segments) {
-            const Places places = placesOf(record.terms.halves[segment.stretch.half]);
             seconds += double(segment.frameCount) / frameRate;
             segments.add(double(segment.frameCount) / frameRate);
             watchFrames(Watched{segment}, places);

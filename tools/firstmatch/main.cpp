@@ -20,7 +20,7 @@ namespace {
 Record playFirstMatch() {
     const Teams teams{{{.formation = 442, .strength = 1.1}, {.formation = 532}}};
     for (std::uint32_t seed = 1;; ++seed) {
-        Record record = play({.seed = seed, .halves = {teams, teams}});
+        Record record = play({.seed = seed, .teams = teams});
         if (record.goals(homeSide, 0) == 0 && record.goals(awaySide, 0) == 1 && record.goals(homeSide, 1) == 2 &&
             record.goals(awaySide, 1) == 0)
             return record;

@@ -59,13 +59,13 @@ void substitutePlayers(RequestContext& context, const wire::SubstituteReqMsg& re
     answer.set_left_time(maxSubstitutions - watched.substitutions());
 }
 
-// New tactics apply to the second half.
+// Accepts new tactics for the second half, but doesn't change the match: the client has already loaded its record, and
+// a replay must show the same.
 void changeTactics(RequestContext& context, const wire::ChallengeTacticsReqMsg& request) {
     const auto& watched = context.part<kept::Watched>();
     if (!watched.has_battle_id()) throw Refusal{errors::MatchIsOver};
     const auto& own = context.part<wire::EnterGameRspMsg>().tactics_info();
     if (!rt::contains(own, request.tacitcs_id(), &wire::TacticsInfo::id)) throw Refusal{errors::NotReachedYet};
-    context.game.battles.changeTactics(watched, attitudeOf(request.tacitcs_id()));
 }
 
 // During a match, changes the form of one random player; after it, of all players.

@@ -57,11 +57,13 @@ void GoodsBag::setItemNum(std::int32_t id, std::uint32_t count) {
         if (at != goods_.end()) goods_.erase(at);
         return;
     }
-    if (at == goods_.end())
-        goods_.emplace_back(id, count);
-    else
+    if (at == goods_.end()) {
+        const GoodsInfo item(id, count);
+        goods_.insert(std::ranges::upper_bound(goods_, item, order_), item);
+    } else {
         at->num = count;
-    std::ranges::stable_sort(goods_, order_);
+        std::ranges::stable_sort(goods_, order_);  // pieces are also sorted by their count
+    }
 }
 
 void GoodsBag::delPropByID(std::int32_t id, std::uint32_t count) {

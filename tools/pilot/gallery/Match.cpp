@@ -22,7 +22,7 @@ MatchTeamData eleven(int side, std::int32_t formation, const char* name, const c
 
 void showMatch(Sheet& sheet) {
     const server::match::Teams teams{{{.formation = 433, .strength = 1.3}, {.formation = 442}}};
-    const auto record = server::match::play({.seed = 7, .halves = {teams, teams}});
+    const auto record = server::match::play({.seed = 7, .teams = teams});
     const std::filesystem::path folder = rt::application().storage().root() / "match";
     auto match = MatchReplayBuilder::buildFromBattle(eleven(side::Home, 433, "曙光竞技", "imgAssets/club/101.png", 0),
                                                      eleven(side::Away, 442, "北岸联", "imgAssets/club/102.png", 11),
