@@ -34,7 +34,7 @@ constexpr std::int64_t fightEnd = times::eightPm + 26 * ServerClock::minute;
 constexpr std::int64_t headStart = 5'000;  // ms; clients receive a match before they show it
 
 std::int64_t timeOf(std::int64_t day, const KickOff& kickOff) {
-    return times::startOfDay(day) + times::eightPm + kickOff.minute * ServerClock::minute;
+    return startOfDay(day) + times::eightPm + kickOff.minute * ServerClock::minute;
 }
 
 std::int64_t fightBefore(std::int64_t day) {
@@ -139,7 +139,7 @@ ClubFights::Places& ClubFights::places(const wire::ClubMsg& club) const {
 
 void ClubFights::signUpBots(const wire::ClubMsg& club, kept::FightTeam& team, std::int64_t time) const {
     constexpr std::int64_t within = 18 * 60;  // minutes after the sign-up has begun
-    const std::int64_t opened = times::startOfDay(fightBefore(team.evening())) + times::ends;
+    const std::int64_t opened = startOfDay(fightBefore(team.evening())) + times::ends;
     std::vector<Manager> bots;
     for (const wire::ClubMemberMsg& member : clubs_.members(club))
         if (member.user_id() < firstHumanId)
@@ -220,7 +220,7 @@ void ClubFights::createPastFights() {
             kept::FightTeam& own = team(club.club_id());
             own.set_evening(day);
             own.clear_places();
-            if (takesPart(club)) signUpBots(club, own, times::startOfDay(day) + times::begins);
+            if (takesPart(club)) signUpBots(club, own, startOfDay(day) + times::begins);
         }
         draw(day);
         for (kept::FightPair& pair : *evening_.mutable_pairs())
@@ -283,7 +283,7 @@ void ClubFights::play(kept::FightMatch& match, bool watched) const {
 
 void ClubFights::begin() {
     for (const wire::ClubMsg& club : clubs_.all()) places(club);
-    draw(times::dayOf(context_.game.now()));
+    draw(dayOf(context_.game.now()));
     for (std::size_t i = 0; i < schedule.size(); ++i)
         context_.game.scheduler.scheduleAt(timeOf(evening_.day(), schedule[i]) - headStart, "club kick-off",
                                            std::int32_t(i));
@@ -382,14 +382,13 @@ std::optional<std::int64_t> ClubFights::next(const std::string& phase, std::int6
     };
     constexpr std::array parts{Part{"fight.closed", times::signupEnds, times::begins},
                                Part{"fight.on", times::begins, fightEnd}, Part{"fight.over", fightEnd, times::ends}};
-    if (phase == "fight.signup")
-        return times::isSignupOpen(now) ? now : times::startOfDay(times::dayOf(now)) + times::ends;
+    if (phase == "fight.signup") return times::isSignupOpen(now) ? now : startOfDay(dayOf(now)) + times::ends;
     const auto part = std::ranges::find(parts, phase, &Part::name);
     if (part == parts.end()) return {};
     if (times::isWithin(now, part->from, part->to)) return now;
     std::int64_t evening = times::nextFight(now);
-    while (!times::isFightDay(evening) || now >= times::startOfDay(evening) + part->to) ++evening;
-    return times::startOfDay(evening) + part->from;
+    while (!times::isFightDay(evening) || now >= startOfDay(evening) + part->to) ++evening;
+    return startOfDay(evening) + part->from;
 }
 
 }  // namespace korvale::server

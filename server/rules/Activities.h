@@ -2,8 +2,8 @@
 
 #include "data/Goods.h"
 #include "data/activity/ActivityRecords.h"
+#include "data/user/GameDays.h"
 #include "server/world/Game.h"
-#include "server/world/Recurrence.h"
 
 #include "activity.pb.h"
 

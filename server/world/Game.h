@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/tables/GameTables.h"
+#include "data/user/GameDays.h"
 #include "data/user/NewbieStep.h"
 #include "server/net/Client.h"
 #include "server/world/Accounts.h"

@@ -4,7 +4,7 @@
 
 namespace korvale::server {
 
-// Recurring times, in local time.
+// Recurring times, in Beijing time.
 class Recurrence {
 public:
     static Recurrence daily(int hour, int minute = 0) { return {anyDay, hour * 60 + minute, 0}; }
@@ -21,10 +21,5 @@ private:
 
     int weekday_, minute_, step_;  // minute of the day; interval in minutes, 0: daily or weekly
 };
-
-// Days in local time, numbered from 1970-01-01, as the client counts them.
-std::int64_t dayOf(std::int64_t millis);
-std::int64_t startOfDay(std::int64_t day);
-int weekdayOf(std::int64_t day);
 
 }  // namespace korvale::server

@@ -22,7 +22,7 @@ void help() {
     std::cout << "\nPATH lists names from parent to child and may begin at any depth: LoginModule/btnStart. \"*\" "
                  "skips levels,\n"
                  "\"#2\" is the third child, \"=TEXT\" a child that shows this text. In TEXT, \"*\" matches any "
-                 "characters.\n";
+                 "characters.\n\nThe environment variable PILOT_TZ sets the time zone (default: Asia/Shanghai).\n";
 }
 
 int runScript(const std::string& script, const fs::path& shots) {
@@ -46,7 +46,8 @@ int runScript(const std::string& script, const fs::path& shots) {
 }  // namespace
 
 int main(int argc, char** argv) {
-    setenv("TZ", "Asia/Shanghai", 1);  // the time zone of the players; scripts see the same day everywhere
+    const char* zone = getenv("PILOT_TZ");
+    setenv("TZ", zone ? zone : "Asia/Shanghai", 1);  // not the machine's, so that scripts see the same day everywhere
     std::string script;
     fs::path shots;
     int beside = 0;  // the port of the server, if another pilot sends the commands

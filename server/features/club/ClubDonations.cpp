@@ -13,7 +13,7 @@ namespace {
 // Donations of a day: a club's are stored with the world, a member's with the account.
 using Day = wire::ClubDayContributionInfoRspMsg;
 
-Day& dayOf(Game& game, const wire::ClubMsg& club) {
+Day& donationsOf(Game& game, const wire::ClubMsg& club) {
     return game.part<Day>(game.accounts.world, club.club_id());
 }
 
@@ -37,7 +37,7 @@ void add(Day& day, const ClubContributionVo& gift) {
 void give(RequestContext& context, const ClubContributionVo& gift) {
     Clubs clubs(context);
     wire::ClubMsg& club = clubs.own();
-    add(dayOf(context.game, club), gift);
+    add(donationsOf(context.game, club), gift);
     wire::ClubContributionPushRspMsg push;
     push.set_contribution(gift.contribution);
     push.set_day_contribution(gift.obtainContribution);
@@ -63,7 +63,7 @@ void catchUp(Game& game) {
     game.act(*game.accounts.byId(1), [&](RequestContext& context) {
         Clubs clubs(context);
         forEachBot(clubs, [&](const auto& club, const auto& member, const auto& gift) {
-            if (hourOf(member) <= hourNow(game)) add(dayOf(game, club), gift);
+            if (hourOf(member) <= hourNow(game)) add(donationsOf(game, club), gift);
         });
     });
 }
@@ -75,7 +75,7 @@ void donateHourly(Game& game) {
     game.act(*game.accounts.byId(1), [&](RequestContext& context) {
         Clubs clubs(context);
         if (hour == 0)
-            for (const wire::ClubMsg& club : clubs.all()) dayOf(game, club).Clear();
+            for (const wire::ClubMsg& club : clubs.all()) donationsOf(game, club).Clear();
         forEachBot(clubs, [&](const auto&, const auto& member, const auto& gift) {
             if (hourOf(member) == hour) givers.emplace_back(game.accounts.byId(member.user_id()), &gift);
         });
@@ -91,7 +91,7 @@ void beginDay(Game& game, Account& account) {
 }
 
 void sendDay(RequestContext& context, const wire::ClubDayContributionInfoReqMsg&, Day& answer) {
-    const Day& day = dayOf(context.game, Clubs(context).own());
+    const Day& day = donationsOf(context.game, Clubs(context).own());
     answer = context.part<Day>();
     answer.set_contribution_count(day.contribution_count());
     answer.set_contribution(day.contribution());
@@ -115,7 +115,7 @@ void openChest(RequestContext& context, const wire::ClubTakeContributionAwardReq
     const auto step = std::ranges::find(steps, request.contribution());
     const auto* chest = ClubConfig::instance().getContributionAward(std::int32_t(step - steps.begin()));
     if (step == steps.end() || !chest) throw Refusal{errors::NoSuchThing};
-    if (dayOf(context.game, Clubs(context).own()).contribution() < *step) throw Refusal{errors::NotEarnedYet};
+    if (donationsOf(context.game, Clubs(context).own()).contribution() < *step) throw Refusal{errors::NotEarnedYet};
     Day& own = context.part<Day>();
     if (std::ranges::count(own.take_award_num(), *step)) throw Refusal{errors::TakenAlready};
     own.add_take_award_num(*step);

@@ -120,7 +120,7 @@ void sendState(RequestContext& context, const wire::ClubRealTimeReqMsg&, wire::C
     answer.set_rank(
         std::int32_t(std::ranges::find(ranking, club.club_id(), &wire::ClubMsg::club_id) - ranking.begin()));
     answer.set_score(fights.score(club));
-    const std::int64_t now = context.game.now(), evening = times::startOfDay(times::nextFight(now));
+    const std::int64_t now = context.game.now(), evening = startOfDay(times::nextFight(now));
     answer.set_sign_time(evening + times::ends);
     answer.set_start_time(evening + times::begins);
     answer.set_sign_state(times::isSignupOpen(now) ? UnionSignupStateInfo::SIGN_Open
@@ -138,7 +138,7 @@ void sendNext(RequestContext& context, const wire::ClubPreparationReqMsg&, wire:
     answer.set_left_icon(club.icon());
     answer.set_left_score(fights.score(club));
     const std::int64_t day = times::nextFight(context.game.now());
-    answer.set_start_time(times::startOfDay(day) + times::begins);
+    answer.set_start_time(startOfDay(day) + times::begins);
     for (const auto& [home, away] : fights.pairs(day)) {
         const wire::ClubMsg* enemy = home == &club ? away : away == &club ? home : nullptr;
         if (!enemy) continue;
@@ -197,7 +197,7 @@ void runFightPhases(Game& game) {
     const std::int64_t now = game.now();
     if (times::isWithin(now, times::eightPm, times::begins))
         game.scheduler.scheduleAt(now + times::begins - times::eightPm, "club fight");
-    if (times::isFightDay(times::dayOf(now)) && now == times::startOfDay(times::dayOf(now)) + times::ends)
+    if (times::isFightDay(dayOf(now)) && now == startOfDay(dayOf(now)) + times::ends)
         game.act(game.accounts.world, [](RequestContext& context) { ClubFights(context).finish(); });
 }
 

@@ -7,7 +7,7 @@
 #include "data/bags/Gains.h"
 #include "data/tables/user/GiftConfig.h"
 #include "data/tables/user/VipConfig.h"
-#include "data/user/ServerClock.h"
+#include "data/user/GameDays.h"
 #include "data/user/UserData.h"
 #include "protocol/ObtainSource.h"
 #include "runtime/base/Contains.h"
@@ -165,7 +165,7 @@ std::int64_t ActivityData::nextEnergyChange() {
         if (now < span.from) return span.from;
         if (now <= span.until) return span.until + 1;
     }
-    return ServerClock::localHour(spans.front().from + ServerClock::day, 12);
+    return ServerClock::localHour(spans.front().from + ServerClock::day, 0);
 }
 
 void ActivityData::takeEnergy(Done done) {
@@ -201,7 +201,7 @@ void ActivityData::setMonthCard(const wire::BuffMsg& buff) {
 }
 
 bool ActivityData::canTakeMonthCard() const {
-    return ServerClock::time() < monthCardEnd_ && !ServerClock::isSameLocalDay(ServerClock::time(), monthCardTaken_);
+    return ServerClock::time() < monthCardEnd_ && dayOf(ServerClock::time()) != dayOf(monthCardTaken_);
 }
 
 void ActivityData::takeMonthCard(Done done) {

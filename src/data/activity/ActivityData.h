@@ -43,7 +43,7 @@ public:
     static std::array<Span, 2> drawTimeIntervals(std::int64_t day = ServerClock::time());  // of the day of this moment
     std::int64_t lastEnergyTakeTime() const { return lastEnergyTakeTime_; }
     bool canTakeEnergy() const;
-    static std::int64_t nextEnergyChange();  // when a period starts or ends
+    static std::int64_t nextEnergyChange();  // when a period starts or ends, or the next day starts
 
     bool canTakeMonthCard() const;  // once a day until it expires
     std::int64_t monthCardEndTimestamp() const { return monthCardEnd_; }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/user/ServerClock.h"
+#include "data/user/GameDays.h"
 
 #include <cstdint>
 
@@ -11,17 +11,9 @@ namespace korvale::UnionFightTimes {
 inline constexpr std::int64_t eightPm = 20 * ServerClock::hour, signupEnds = 19 * ServerClock::hour,
                               begins = eightPm + ServerClock::minute,
                               ends = eightPm + 30 * ServerClock::minute;  // the next sign-up begins then, too
-inline constexpr std::int64_t utcOffset = 8 * ServerClock::hour;
 
-constexpr std::int64_t dayOf(std::int64_t time) {
-    return (time + utcOffset) / ServerClock::day;
-}
-constexpr std::int64_t startOfDay(std::int64_t dayNumber) {
-    return dayNumber * ServerClock::day - utcOffset;
-}
-constexpr bool isFightDay(std::int64_t dayNumber) {
-    const std::int64_t weekday = (dayNumber + 4) % 7;  // day 0 of the epoch was a Thursday
-    return weekday >= 1 && weekday <= 4;
+constexpr bool isFightDay(std::int64_t day) {
+    return weekdayOf(day) >= 1 && weekdayOf(day) <= 4;
 }
 
 constexpr bool isWithin(std::int64_t time, std::int64_t from, std::int64_t to) {

@@ -14,7 +14,7 @@
 #include "data/social/MailData.h"
 #include "data/squad/FormationData.h"
 #include "data/tasks/TaskData.h"
-#include "data/user/ServerClock.h"
+#include "data/user/GameDays.h"
 
 #include "account.pb.h"
 #include "match.pb.h"
@@ -55,7 +55,7 @@ StateResync::StateResync() : serverTime_(ServerClock::time()) {
     net().on<wire::LeagueSystemTimeRspMsg>(scope_, [this](const wire::LeagueSystemTimeRspMsg& answer) {
         if (answer.sys_time() <= serverTime_) return;
         const std::int64_t before = std::exchange(serverTime_, answer.sys_time());
-        if (!ServerClock::isSameLocalDay(before, serverTime_)) requestSnapshot();
+        if (dayOf(before) != dayOf(serverTime_)) requestSnapshot();
     });
     net().snapshotNeeded.connect(scope_, [this] { requestSnapshot(); });
     // Other data was reloaded when the request ended.

@@ -23,7 +23,6 @@ public:
 
     // The moment of an hour on the day of `moment`, in the device's time zone.
     static std::int64_t localHour(std::int64_t moment, int hour);
-    static bool isSameLocalDay(std::int64_t a, std::int64_t b) { return localHour(a, 0) == localHour(b, 0); }
 
 private:
     void requestTime();

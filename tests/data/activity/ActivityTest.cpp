@@ -5,13 +5,14 @@
 #include "data/activity/TimedActivities.h"
 #include "data/bags/BagData.h"
 #include "data/bags/Gains.h"
-#include "data/user/ServerClock.h"
+#include "data/user/GameDays.h"
 #include "data/user/UserData.h"
 
 #include "account.pb.h"
 
 #include <gmock/gmock.h>
 
+#include <cstdlib>
 #include <optional>
 
 namespace korvale {
@@ -25,11 +26,13 @@ struct ActivityDataTest : ModelTest {
     BagData bags;
     UserData user;
     ActivityData activities;
-    std::int64_t noon = 0;  // of some day, in the device's time zone
+    std::int64_t noon = 0;  // in the device's time zone, on the day when daylight saving time begins there
 
     void SetUp() override {
         ModelTest::SetUp();
-        noon = ServerClock::localHour(1'800'000'000'000, 12);
+        setenv("TZ", "Europe/Berlin", 1);
+        constexpr std::int64_t evening = 1'806'256'800'000;  // 2027-03-28, 18:00 UTC
+        noon = ServerClock::localHour(evening, 12);
     }
     void setTime(std::int64_t time) { timers.setServerTimestamp(time); }
 };
@@ -40,13 +43,14 @@ TEST_F(ActivityDataTest, EnergyCanBeTakenOnceAtNoonAndOnceInTheEvening) {
         bool canTake;
         std::int64_t next;
     };
-    const Row rows[] = {{-hour, -20 * hour, false, 0},
+    const Row rows[] = {{-10 * hour, -20 * hour, false, 0},  // before the clocks change
+                        {-hour, -20 * hour, false, 0},
                         {0, -hour, true, 2 * hour},
                         {90 * minute, 10 * minute, false, 2 * hour},
                         {90 * minute, -24 * hour, true, 2 * hour},
                         {3 * hour, 10 * minute, false, 6 * hour},
                         {7 * hour, 10 * minute, true, 8 * hour},
-                        {9 * hour, -24 * hour, false, 24 * hour}};
+                        {9 * hour, -24 * hour, false, 12 * hour}};  // at midnight
     for (const Row& row : rows) {
         SCOPED_TRACE(row.now / minute);
         activities.requestGifts();
@@ -92,17 +96,23 @@ TEST_F(ActivityDataTest, EmitsUsageEventsForSuccessfulRequests) {
 }
 
 TEST_F(ActivityDataTest, MonthCardCanBeTakenOnceADay) {
-    setTime(noon);
-    serverSends<wire::NewBuffPushMsg>(fmt::format("buff {{ buff_id: 5 timeout: {} }}", noon + 72 * hour));
+    const std::int64_t midnight = startOfDay(dayOf(noon) + 1), end = midnight + 48 * hour;
+    setTime(midnight - hour);
+    serverSends<wire::NewBuffPushMsg>(fmt::format("buff {{ buff_id: 5 timeout: {} }}", end));
     EXPECT_FALSE(activities.canTakeMonthCard());
-    const auto take = fmt::format("buff {{ buff_id: {} timeout: {} take_time: {} }}", goods::MonthCard,
-                                  noon + 72 * hour, noon + 12 * hour - minute);
-    serverSends<wire::NewBuffPushMsg>(take);
-    setTime(noon + 12 * hour - minute / 2);
+    const auto take = [&](std::int64_t time) {
+        serverSends<wire::NewBuffPushMsg>(
+            fmt::format("buff {{ buff_id: {} timeout: {} take_time: {} }}", goods::MonthCard, end, time));
+    };
+    take(midnight - minute);
+    setTime(midnight - minute / 2);
     EXPECT_FALSE(activities.canTakeMonthCard());
-    setTime(noon + 12 * hour);
+    setTime(midnight);
     EXPECT_TRUE(activities.canTakeMonthCard());
-    setTime(noon + 72 * hour);
+    take(midnight);
+    setTime(midnight + 24 * hour - 1);
+    EXPECT_FALSE(activities.canTakeMonthCard()) << "the device's midnight doesn't count";
+    setTime(end);
     EXPECT_FALSE(activities.canTakeMonthCard());
 }
 

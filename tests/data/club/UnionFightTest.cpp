@@ -38,7 +38,7 @@ TEST(UnionFightTimes, FollowBeijingTime) {
     for (const auto& [time, signup, fight, next] : rows) {
         EXPECT_EQ(UnionFightTimes::isSignupOpen(at(time)), signup) << time;
         EXPECT_EQ(UnionFightTimes::isFightTime(at(time)), fight) << time;
-        EXPECT_EQ(UnionFightTimes::nextFight(at(time)) - UnionFightTimes::dayOf(at(time)), next) << time;
+        EXPECT_EQ(UnionFightTimes::nextFight(at(time)) - dayOf(at(time)), next) << time;
     }
 }
 

@@ -6,14 +6,16 @@
 #include "data/session/StateResync.h"
 #include "data/squad/FormationData.h"
 #include "data/tasks/TaskData.h"
+#include "data/user/GameDays.h"
 #include "data/user/OpenFunctions.h"
-#include "data/user/ServerClock.h"
 #include "data/user/UserData.h"
 
 #include "club.pb.h"
 #include "match.pb.h"
 
 #include <gmock/gmock.h>
+
+#include <cstdlib>
 
 namespace korvale {
 namespace {
@@ -123,11 +125,12 @@ struct SnapshotTest : SessionTest {
     bool showsEuro(std::int32_t count) {
         return until([&] { return BagData::instance().propBag.euro() == count; });
     }
-    void beginDay(int daysFromNow) {
+    void sendTime(std::int64_t moment) {
         wire::LeagueSystemTimeRspMsg time;
-        time.set_sys_time(clock.wallMillis() + daysFromNow * ServerClock::day);
+        time.set_sys_time(moment);
         peer.send(CommandTable::answerIds(*time.GetDescriptor()).front(), std::move(time));
     }
+    void beginDay(int daysFromNow) { sendTime(clock.wallMillis() + daysFromNow * ServerClock::day); }
     // Returns when the client has handled all messages that the server has sent before, and the server has received all
     // requests from before the call.
     void exchange() {
@@ -199,6 +202,18 @@ TEST_F(SnapshotTest, SnapshotsOfANewDayWaitForTheEndOfAMatch) {
         EXPECT_TRUE(until([&] { return snapshots == day; }));
         EXPECT_TRUE(showsEuro(400));
     }
+}
+
+TEST_F(SnapshotTest, SnapshotsAreRequestedAtMidnightInBeijing) {
+    setenv("TZ", "Europe/Berlin", 1);
+    const std::int64_t midnight = startOfDay(dayOf(clock.wallMillis()) + 2);
+    sendTime(midnight - 1);
+    EXPECT_TRUE(until([&] { return snapshots == 1; }));
+    sendTime(midnight);
+    EXPECT_TRUE(until([&] { return snapshots == 2; }));
+    sendTime(midnight + 12 * ServerClock::hour);  // after midnight in Berlin
+    rest();
+    EXPECT_EQ(snapshots, 2);
 }
 
 // The request holds its goods back until it ends, and it ends with the snapshot.

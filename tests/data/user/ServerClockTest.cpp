@@ -1,7 +1,9 @@
-#include "data/user/ServerClock.h"
+#include "data/user/GameDays.h"
 #include "protocol/TestServer.h"
 
 #include "match.pb.h"
+
+#include <cstdlib>
 
 namespace korvale {
 namespace {
@@ -55,11 +57,20 @@ TEST_F(ServerClockTest, LateAnswersAreRequestedAgain) {
     EXPECT_TRUE(until([&] { return ServerClock::time() >= newYear2050; }));
 }
 
-TEST(LocalDays, StartAtTheDevicesMidnight) {
-    const std::int64_t noon = ServerClock::localHour(newYear2050, 12);
-    EXPECT_EQ(ServerClock::localHour(noon, 12), noon);
-    EXPECT_TRUE(ServerClock::isSameLocalDay(noon, noon + 12 * 3'600'000 - 1));
-    EXPECT_FALSE(ServerClock::isSameLocalDay(noon, noon + 12 * 3'600'000));
+TEST(GameDays, BeginAtMidnightInBeijingInAllTimeZones) {
+    const std::pair<std::chrono::sys_days, int> days[] = {
+        {2027y / 1 / 15, 5}, {2027y / 3 / 28, 0}, {2027y / 3 / 29, 1}};
+    for (const char* zone : {"Europe/Berlin", "America/New_York", "Asia/Shanghai"}) {
+        setenv("TZ", zone, 1);
+        for (const auto& [date, weekday] : days) {
+            const std::int64_t day = date.time_since_epoch().count(),
+                               midnight = rt::Millis((date - 8h).time_since_epoch()).count();
+            EXPECT_EQ(startOfDay(day), midnight) << zone;
+            EXPECT_EQ(dayOf(midnight), day) << zone;
+            EXPECT_EQ(dayOf(midnight - 1), day - 1) << zone;
+            EXPECT_EQ(weekdayOf(day), weekday);
+        }
+    }
 }
 
 }  // namespace
