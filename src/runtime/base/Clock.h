@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <cstdint>
+#include <ctime>
 
 namespace rt {
 
@@ -21,11 +22,22 @@ public:
 
 class SystemClock final : public Clock {
 public:
-    Nanos now() const override { return std::chrono::steady_clock::now() - start_; }
+    Nanos now() const override { return uptime() - start_; }
     std::chrono::system_clock::time_point wall() const override { return std::chrono::system_clock::now(); }
 
 private:
-    std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
+    // Includes the time that the device was suspended. On Linux and Android, steady_clock stops meanwhile.
+    static Nanos uptime() {
+#ifdef CLOCK_BOOTTIME
+        std::timespec time{};
+        clock_gettime(CLOCK_BOOTTIME, &time);
+        return std::chrono::seconds(time.tv_sec) + Nanos(time.tv_nsec);
+#else
+        return std::chrono::steady_clock::now().time_since_epoch();
+#endif
+    }
+
+    Nanos start_ = uptime();
 };
 
 class ManualClock final : public Clock {
