@@ -37,7 +37,7 @@ bool ResPathUtil::isCached(std::string_view path) const {
 }
 
 bool ResPathUtil::writeCache(std::span<const std::uint8_t> bytes, std::string_view path) {
-    if (!caches_ || !cache_.write(path, bytes)) return false;
+    if (!caches_ || !cache_.writeUnsynced(path, bytes)) return false;
     cached_.insert_or_assign(std::string(path), true);
     return true;
 }

@@ -94,14 +94,18 @@ std::optional<Data> Folder::read(std::string_view name) const {
 }
 
 bool Folder::write(std::string_view name, std::span<const std::uint8_t> data) const {
-    return replace(name, data, false);
+    return replace(name, data, {});
 }
 
 bool Folder::writePrivate(std::string_view name, std::span<const std::uint8_t> data) const {
-    return replace(name, data, true);
+    return replace(name, data, {.onlyUser = true});
 }
 
-bool Folder::replace(std::string_view name, std::span<const std::uint8_t> data, bool onlyUser) const {
+bool Folder::writeUnsynced(std::string_view name, std::span<const std::uint8_t> data) const {
+    return replace(name, data, {.synced = false});
+}
+
+bool Folder::replace(std::string_view name, std::span<const std::uint8_t> data, WriteOptions options) const {
     const auto at = path(name);
     if (!at) return false;
     fs::path temporary = *at;
@@ -112,13 +116,13 @@ bool Folder::replace(std::string_view name, std::span<const std::uint8_t> data, 
         return failed(what, *at, why);
     };
     std::error_code e;
-    if (onlyUser) {  // restrict the permissions before there is content
+    if (options.onlyUser) {  // restrict the permissions before there is content
         writeWhole(temporary, {}, std::ios::trunc);
         fs::permissions(temporary, fs::perms::owner_read | fs::perms::owner_write, e);
         if (e) return giveUp("protect", e.message());
     }
     if (!writeWhole(temporary, data, std::ios::trunc)) return giveUp("write");
-    syncToDisk(temporary);  // otherwise a power failure may leave an empty file under the new name
+    if (options.synced) syncToDisk(temporary);  // otherwise a power failure may leave an empty file under the new name
     fs::rename(temporary, *at, e);
     return !e || giveUp("replace", e.message());
 }

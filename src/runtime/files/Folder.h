@@ -39,11 +39,17 @@ public:
     bool write(std::string_view name, std::span<const std::uint8_t> data) const;
     bool write(std::string_view name, std::string_view text) const { return write(name, dataOf(text)); }
     bool writePrivate(std::string_view name, std::span<const std::uint8_t> data) const;  // only the user can read it
+    // Doesn't wait for the disk, which takes up to some 10 ms: after a power failure, the file may be damaged. For data
+    // that can be downloaded again.
+    bool writeUnsynced(std::string_view name, std::span<const std::uint8_t> data) const;
     bool append(std::string_view name, std::string_view text) const;
     bool remove(std::string_view name) const;
 
 private:
-    bool replace(std::string_view name, std::span<const std::uint8_t> data, bool onlyUser) const;
+    struct WriteOptions {
+        bool onlyUser = false, synced = true;
+    };
+    bool replace(std::string_view name, std::span<const std::uint8_t> data, WriteOptions options) const;
 
     std::filesystem::path root_;
 };

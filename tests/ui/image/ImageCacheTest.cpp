@@ -70,12 +70,15 @@ TEST_F(ImageCacheTest, CorruptImagesAreReportedAndNotCached) {
     zone.write("img/b.png", png(5));
     EXPECT_EQ(load("img/b.png"), 5);
 
-    // A corrupt file in the cache is replaced.
-    device.files.cache().write("img/b.png", half);
-    images.unload("img/b.png");
-    zone.write("img/b.png", png(6));
-    EXPECT_EQ(load("img/b.png"), 6);
-    EXPECT_EQ(device.files.cache().read("img/b.png"), png(6));
+    // A corrupt file in the cache is replaced. After a power failure, files may be empty.
+    int width = 5;
+    for (const rt::Data& damaged : {half, rt::Data()}) {
+        device.files.cache().write("img/b.png", damaged);
+        images.unload("img/b.png");
+        zone.write("img/b.png", png(++width));
+        EXPECT_EQ(load("img/b.png"), width);
+        EXPECT_EQ(device.files.cache().read("img/b.png"), png(width));
+    }
 }
 
 TEST_F(ImageCacheTest, BackgroundsMayBeTextureFiles) {
