@@ -54,6 +54,7 @@ void SoundManager::playClick() {
 void SoundManager::setActive(bool active) {
     rt::logInfo("window {}", active ? "activite" : "deactivite");
     active_ = active;
+    rt::sounds().setMuted(!active);
     refreshMusic();
 }
 

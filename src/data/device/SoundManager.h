@@ -14,7 +14,7 @@ class SoundChannel;
 namespace korvale {
 
 // Plays the music and the click of buttons, and keeps the player's sound setting. The music plays while the game is in
-// the foreground and no match is shown.
+// the foreground and no match is shown. In the background, the game is silent.
 class SoundManager : public rt::Current<SoundManager> {
 public:
     SoundManager();

@@ -61,6 +61,10 @@ void Mixer::nextBlock() {
         return last || count < samples.size();
     });
     limiter_.process(block_);
+    const float from = std::exchange(volume_, muted ? 0.f : 1.f);
+    if (from < 1 || volume_ < 1)
+        for (std::size_t i = 0; i < block_.size(); ++i)
+            block_[i] *= from + (volume_ - from) * float(i / 2) / float(Limiter::frames);
     used_ = 0;
 }
 

@@ -42,6 +42,7 @@ class Mixer {
 public:
     void add(std::shared_ptr<Voice> voice);  // from any thread
     void mix(std::span<float> stereo);
+    std::atomic<bool> muted = false;  // sounds continue inaudibly
 
 private:
     void nextBlock();
@@ -52,6 +53,7 @@ private:
     Limiter limiter_;
     Limiter::Block block_{};
     std::size_t used_ = block_.size();
+    float volume_ = 1;  // at the end of the last block: 0 while muted
 };
 
 }  // namespace rt

@@ -97,4 +97,8 @@ std::shared_ptr<SoundChannel> Sounds::play(const SoundPtr& sound, int loops, flo
     return channel;
 }
 
+void Sounds::setMuted(bool muted) {
+    if (device_) device_->mixer.muted = muted;
+}
+
 }  // namespace rt

@@ -47,6 +47,8 @@ public:
 
     // Returns the channel of the new sound, or null if all channels are in use.
     std::shared_ptr<SoundChannel> play(const SoundPtr& sound, int loops = 1, float volume = 1);
+    // While muted, sounds continue inaudibly: if the device were paused, it would play the rest of each sound later.
+    void setMuted(bool muted);
 
 private:
     struct Device;

@@ -73,6 +73,26 @@ TEST(Mixer, LimitsAnAmplifiedMix) {
     EXPECT_NEAR(peak(output), 0.25, 0.02);
 }
 
+TEST(Mixer, SoundsContinueWhileMuted) {
+    Mixer mixer;
+    std::vector<float> output(mixRate / 5);  // 0.1 s
+    mixer.add(std::make_shared<Voice>(tone(0.5), 1, 1.f));
+    mixer.mix(output);
+    EXPECT_GT(peak(output), 0.4);
+    mixer.muted = true;
+    mixer.mix(std::span(output).first(256));  // fades out
+    for (int i = 0; i < 2; ++i) {
+        mixer.mix(output);
+        EXPECT_EQ(peak(output), 0);
+    }
+    mixer.muted = false;
+    mixer.mix(output);
+    EXPECT_GT(peak(output), 0.4);
+    mixer.mix(output);
+    mixer.mix(output);
+    EXPECT_EQ(peak(output), 0) << "the sound has ended on time";
+}
+
 TEST(Sounds, CompletesByTheClockButNeverAfterStop) {
     ManualClock clock;
     Frames frames(clock);
