@@ -169,7 +169,8 @@ void TextInput::showCaret() {
 void TextInput::onKey(KeyEvent& event) {
     const auto keep = shared_from_this();  // a listener may close the field's window
     keyDown.emit(event);
-    if (!event.handled && focused_ && composing_.empty()) event.handled = handleKey(event);
+    // The input method uses the keys while it composes text.
+    if (!event.handled && focused_) event.handled = !composing_.empty() || handleKey(event);
 }
 
 bool TextInput::handleKey(const KeyEvent& event) {

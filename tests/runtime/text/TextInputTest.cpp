@@ -24,9 +24,10 @@ struct TestField : TestRuntime {
     Keyboard keyboard;
     TextInput& field = stage.add(make<TextInput>(TextStyle{.size = 10, .lineHeight = 12}, Point{100, 40}));
 
-    void press(int code, bool control = false, bool shift = false) {
+    bool press(int code, bool control = false, bool shift = false) {  // returns whether the field has handled it
         KeyEvent event{code, control, shift};
         stage.keyDown.emit(event);
+        return event.handled;
     }
     void type(const std::string& script) {
         static const std::map<char, int> keys = {{'<', key::Left},      {'>', key::Right},  {'^', key::Up},
@@ -158,7 +159,8 @@ TEST(TextInput, ComposedTextIsInsertedWhenCommitted) {
     test.stage.textComposing.emit("zhang");
     EXPECT_EQ(test.field.text(), "ab");
     EXPECT_GT(test.field.textWidth(), 30);
-    test.press(key::Backspace);  // handled by the input method
+    EXPECT_TRUE(test.press(key::Backspace));  // handled by the input method
+    EXPECT_TRUE(test.press(key::Escape)) << "must not work as the back key";
     test.stage.textInput.emit("张");
     test.stage.textComposing.emit("");
     EXPECT_EQ(test.field.text(), "a张b");
