@@ -67,6 +67,10 @@ ChatMessageInfo::ChatMessageInfo(const wire::AcceptMessageInfo& message)
     priority = number("priority");
 }
 
+void ChatMessageData::Channel::dropOldMessages() {
+    if (messages.size() > maxMessages) messages.erase(messages.begin(), messages.end() - std::ptrdiff_t(maxMessages));
+}
+
 ChatMessageData::ChatMessageData() {
     net().on<wire::AcceptMessageRspMsg>(scope_, [this](const wire::AcceptMessageRspMsg& push) {
         readEntry(push.message_info(),
@@ -97,6 +101,7 @@ void ChatMessageData::accept(const ChatMessageInfo& message) {
         if (!notice.empty()) MessageNotifier::e().onNotice.emit(notice, message.playNum, message.priority);
     } else if (Channel* channel = find(message.type)) {
         channel->messages.push_back(message);
+        channel->dropOldMessages();
         MessageNotifier::e().onAcceptMsg.emit(message);
     }
 }
@@ -140,7 +145,10 @@ void ChatMessageData::requestOfflineMessages() {
             if (channel && std::ranges::none_of(channel->messages, isThere))
                 channel->messages.push_back(std::move(message));
         });
-        for (Channel& channel : channels_) std::ranges::stable_sort(channel.messages, {}, &ChatMessageInfo::time);
+        for (Channel& channel : channels_) {
+            std::ranges::stable_sort(channel.messages, {}, &ChatMessageInfo::time);
+            channel.dropOldMessages();
+        }
         MessageNotifier::e().onGetMessages.emit();
     });
 }

@@ -41,6 +41,8 @@ public:
 
     static constexpr std::array channels{ChatMessageInfo::WORLD, ChatMessageInfo::UNION, ChatMessageInfo::HELP};
 
+    static constexpr std::size_t maxMessages = 300;  // of each channel; the oldest are dropped
+
     // The oldest first; empty for an unknown channel.
     const std::vector<ChatMessageInfo>& messages(std::int32_t channel) const;
     bool hasUnread() const;
@@ -53,6 +55,7 @@ public:
 
 private:
     struct Channel {
+        void dropOldMessages();
         std::vector<ChatMessageInfo> messages;
     };
     void accept(const ChatMessageInfo& message);

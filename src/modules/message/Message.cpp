@@ -122,6 +122,8 @@ private:
     void onMessage(const ChatMessageInfo& message) {
         if (message.type == channel()) {
             const bool follows = messages_.isAtEnd() || message.sendID == UserData::instance().userInfo.id;
+            // Reloads the channel now and then, so that an open list doesn't grow forever.
+            if (follows && messages_.count() >= 2 * int(ChatMessageData::maxMessages)) return showChannel();
             messages_.add(message, -1, follows);
             if (MessageListItem* row = messages_.rowAt(messages_.count() - 1)) row->unrollScarf();
         }

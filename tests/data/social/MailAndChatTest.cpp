@@ -99,6 +99,19 @@ TEST_F(ChatTest, ReadMessagesStayReadOnThisDevice) {
     EXPECT_TRUE(chat.hasUnread());
 }
 
+TEST_F(ChatTest, KeepsTheNewestMessagesOfEachChannel) {
+    constexpr int most = int(ChatMessageData::maxMessages);
+    std::string all = "message_infos { " + message(2, 1) + " } ";
+    for (int time = most + 5; time > 0; --time) all += "message_infos { " + message(1, time) + " } ";
+    chat.requestOfflineMessages();
+    serverSends<wire::OffOnlineMessageRspMsg>(all);
+    serverSends<wire::AcceptMessageRspMsg>("message_info { " + message(1, most + 6) + " }");
+    ASSERT_EQ(chat.messages(1).size(), std::size_t(most));
+    EXPECT_EQ(chat.messages(1).front().time, 7);
+    EXPECT_EQ(chat.messages(1).back().time, most + 6);
+    EXPECT_EQ(chat.messages(2).size(), 1u);
+}
+
 TEST_F(ChatTest, InvalidMessagesThrowNoException) {
     int faults = 0;
     rt::setExceptionHandler([&](const std::string&, const std::source_location&) { ++faults; });
