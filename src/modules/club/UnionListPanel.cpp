@@ -68,10 +68,11 @@ void UnionListPanel::show() {
     wire::ClubApplyListReqMsg request;
     request.set_start_index(0);
     request.set_end_index(clubsAtOnce - 1);
-    net().call(loading_, request, [this](const wire::ClubApplyListRspMsg& answer) {
+    const auto answered = [this](const wire::ClubApplyListRspMsg& answer) {
         all_ = readAll<UnionInfo>(answer.clubs());
         if (TextUtil::trim(name_.text()).empty()) clubs_.setData(all_);
-    });
+    };
+    net().call(loading_, request, answered, {.failed = [this](auto&) { clubs_.endLoading(); }});
 }
 
 void UnionListPanel::search() {

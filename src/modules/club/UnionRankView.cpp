@@ -29,13 +29,14 @@ UnionRankView::UnionRankView(Skin skin) : BaseView(std::move(skin)) {
 void UnionRankView::show() {
     setVisible(true);
     shown_.end();
-    net().call(shown_, wire::ClubRankListReqMsg(), [this](const wire::ClubRankListRspMsg& answer) {
+    const auto answered = [this](const wire::ClubRankListRspMsg& answer) {
         clubs_.update(readAll<UnionInfo>(answer.clubs()));
         const UnionInfo* club = UnionData::instance().info();
         const int own = club ? clubs_.indexOf(club->id) : -1;
         own_.setVisible(own >= 0);
         if (own >= 0) own_.show(clubs_[own]);
-    });
+    };
+    net().call(shown_, wire::ClubRankListReqMsg(), answered, {.failed = [this](auto&) { clubs_.endLoading(); }});
 }
 
 void UnionRankView::hide() {

@@ -61,7 +61,9 @@ UnionFightRankView::UnionFightRankView()
 void UnionFightRankView::onOpen() {
     UnionFightNotifier::e().onUnionFightRankUpdate.connect(openScope_, [this] { refresh(); });
     own_.setVisible(false);
-    UnionFightData::instance().requestScoreRank();
+    UnionFightData::instance().requestScoreRank(rt::bound(openScope_, [this](Outcome outcome) {
+        if (!outcome.succeeded()) clubs_.endLoading();
+    }));
 }
 
 void UnionFightRankView::refresh() {

@@ -54,7 +54,8 @@ private:
             list_.setData({answer.records().begin(), answer.records().end()});
             btnOut_.setVisible(PVPLeagueData::instance().place().isIn());
         };
-        net().call(openScope_, wire::PVPLeagueRecordReqMsg(), answered);
+        net().call(openScope_, wire::PVPLeagueRecordReqMsg(), answered,
+                   {.failed = [this](auto&) { list_.endLoading(); }});
     }
 
     std::unique_ptr<SuperLeagueCourseItem> makeItem() {

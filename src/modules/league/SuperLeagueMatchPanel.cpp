@@ -48,9 +48,7 @@ void SuperLeagueMatchPanel::enter() {
         [this](const wire::PVPLeagueObtainNewsRspMsg& news) {
             news_.setData({news.msgs().begin(), news.msgs().end()});
         },
-        silentRefusal([this](int) {
-            if (news_.count() == 0) news_.setData({});
-        }));
+        silentRefusal([this](int) { news_.endLoading(); }));
 }
 
 // The captains step forward into the light, then the ball rolls in between them.

@@ -57,7 +57,8 @@ private:
             table_ = answer;
             showTable();
         };
-        net().call(page_, wire::PVPLeagueScoreRankReqMsg(), answered);
+        net().call(page_, wire::PVPLeagueScoreRankReqMsg(), answered,
+                   {.failed = [this](auto&) { teams_.endLoading(); }});
     }
 
     void requestScorers() {

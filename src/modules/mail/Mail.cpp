@@ -47,7 +47,10 @@ private:
     }
 
     void load() {
-        MailData::instance().requestMails(rt::bound(openScope_, [this](Outcome) { showMails(); }));
+        MailData::instance().requestMails(rt::bound(openScope_, [this](Outcome outcome) {
+            showMails();
+            if (!outcome.succeeded()) mails_.endLoading();
+        }));
     }
 
     void showMails() {

@@ -84,11 +84,7 @@ void RankLogView::onOpen() {
                    std::ranges::reverse(matches);
                    list_.setData(std::move(matches));
                },
-               {.failed =
-                    [this](const CallFailure&) {
-                        if (list_.count() == 0) list_.setData({});
-                    },
-                .errorBox = false});
+               {.failed = [this](auto&) { list_.endLoading(); }, .errorBox = false});
 }
 
 RankRulePanel::RankRulePanel()

@@ -118,11 +118,12 @@ private:
     void requestTargets() {
         wire::LootListReqMsg request;
         request.set_debris_id(target_.daiyan);
-        net().call(openScope_, request, [this](const wire::LootListRspMsg& answer) {
+        const auto answered = [this](const wire::LootListRspMsg& answer) {
             const auto& targets = answer.loot_user_infos();
             best_ = int(std::ranges::max_element(targets, {}, &chanceOf) - targets.begin());
             targets_.setData({targets.begin(), targets.end()});
-        });
+        };
+        net().call(openScope_, request, answered, {.failed = [this](auto&) { targets_.endLoading(); }});
     }
 
     void sweep(const RobItem& row) {

@@ -25,11 +25,12 @@ RobLogList::RobLogList(rt::Clip& holder)
             [](RankLogItem& row, const MatchLine& match) { row.show(match); }) {}
 
 void RobLogList::request(rt::Scope& scope) {
-    net().call(scope, wire::LootRecordReqMsg(), [this](const wire::LootRecordRspMsg& answer) {
+    const auto answered = [this](const wire::LootRecordRspMsg& answer) {
         std::vector<MatchLine> matches;
         for (const wire::LootRecordMsg& record : answer.loot_record()) matches.push_back(lootLine(record));
         list_.setData(std::move(matches));
-    });
+    };
+    net().call(scope, wire::LootRecordReqMsg(), answered, {.failed = [this](auto&) { list_.endLoading(); }});
 }
 
 namespace {

@@ -178,9 +178,8 @@ private:
 
     void showBoard() {
         RankBoardData& boards = RankBoardData::instance();
-        const Done loaded = rt::bound(openScope_, [this](Outcome outcome) {
-            if (outcome.succeeded()) showBoard();
-        });
+        const Done loaded =
+            rt::bound(openScope_, [this](Outcome outcome) { outcome.succeeded() ? showBoard() : ranks_.endLoading(); });
         ranks_.clean();
         self_.setVisible(false);
         for (RostrumBlock& block : blocks_) block.clear();

@@ -87,7 +87,9 @@ void SuperLeagueTransfeControl::onOpen() {
         gainsHold_.reset();
     });
     chance_.reset();
-    TransferData::instance().requestInfo();
+    TransferData::instance().requestInfo(rt::bound(openScope_, [this](Outcome outcome) {
+        if (!outcome.succeeded()) offers_.endLoading();
+    }));
     UsageNotifier::e().onEvent.emit(AnalyticsEventId::TRANSFE, "");
     showMarket();
 }

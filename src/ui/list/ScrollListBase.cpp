@@ -154,6 +154,11 @@ void ScrollListBase::arrange() {
     layoutChanged.emit();
 }
 
+void ScrollListBase::endLoading() {
+    if (std::exchange(isLoaded_, true)) return;
+    redraw_.callLater([this] { arrange(); });
+}
+
 std::vector<rt::Rect> ScrollListBase::placesInView() {
     constexpr int many = 100;
     std::vector<rt::Rect> places;

@@ -33,6 +33,7 @@ public:
     void setSelectable(bool selectable);
 
     int count() const { return count_; }
+    void endLoading();             // call it when the entries can't be loaded: the skeleton then disappears
     void refreshIndex(int index);  // call it when the entry has changed
     void refresh() override;       // call it when any entry may have changed
 

@@ -15,6 +15,7 @@ namespace {
 struct Dates : testing::Test {
     Dates() {
         setenv("TZ", "Asia/Shanghai", 1);
+        tzset();
         game.director.timers.setServerTimestamp(now);
     }
     TestEngine game;
