@@ -47,7 +47,7 @@ TEST(ZoneTables, ReplaceThePackagesTablesCompletelyOrNotAtAll) {
         rt::Scope scope;
         std::optional<bool> succeeded;
         tables.load(scope, step.url, [&](bool result) { succeeded = result; });
-        if (!succeeded) EXPECT_EQ(hasGifts(), before) << "the former tables are used during the download";
+        EXPECT_TRUE(succeeded || hasGifts() == before) << "the former tables are used during the download";
         EXPECT_TRUE(rt::stepUntil(frames, [&] { return succeeded.has_value(); }));
         EXPECT_EQ(succeeded, step.succeeds);
         EXPECT_EQ(hasGifts(), step.gifts);
