@@ -24,8 +24,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Logs each error only once, because on a full disk every line of a log file fails.
-bool failed(std::string_view what, const fs::path& path, std::string_view why = "") {
+// Logs each error only once, because on a full disk every write fails.
+bool failed(std::string_view what, const fs::path& path, std::string_view why) {
     static std::mutex mutex;
     static std::set<std::string> logged;
     const std::string error = fmt::format("can't {} {} {}", what, path.string(), why);
@@ -39,10 +39,10 @@ std::string temporarySuffix() {
     return fmt::format(".{:08x}.new", std::random_device()());
 }
 
-bool writeWhole(const fs::path& path, std::span<const std::uint8_t> data, std::ios::openmode mode) {
+bool writeWhole(const fs::path& path, std::span<const std::uint8_t> data) {
     std::error_code ignored;
     fs::create_directories(path.parent_path(), ignored);
-    std::ofstream file(path, std::ios::binary | mode);
+    std::ofstream file(path, std::ios::binary);
     file.write(reinterpret_cast<const char*>(data.data()), std::streamsize(data.size()));
     file.close();
     return file.good();
@@ -117,19 +117,14 @@ bool Folder::replace(std::string_view name, std::span<const std::uint8_t> data, 
     };
     std::error_code e;
     if (options.onlyUser) {  // restrict the permissions before there is content
-        writeWhole(temporary, {}, std::ios::trunc);
+        writeWhole(temporary, {});
         fs::permissions(temporary, fs::perms::owner_read | fs::perms::owner_write, e);
         if (e) return giveUp("protect", e.message());
     }
-    if (!writeWhole(temporary, data, std::ios::trunc)) return giveUp("write");
+    if (!writeWhole(temporary, data)) return giveUp("write");
     if (options.synced) syncToDisk(temporary);  // otherwise a power failure may leave an empty file under the new name
     fs::rename(temporary, *at, e);
     return !e || giveUp("replace", e.message());
-}
-
-bool Folder::append(std::string_view name, std::string_view text) const {
-    const auto at = path(name);
-    return at && (writeWhole(*at, dataOf(text), std::ios::app) || failed("append to", *at));
 }
 
 bool Folder::remove(std::string_view name) const {

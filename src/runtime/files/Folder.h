@@ -42,7 +42,6 @@ public:
     // Doesn't wait for the disk, which takes up to some 10 ms: after a power failure, the file may be damaged. For data
     // that can be downloaded again.
     bool writeUnsynced(std::string_view name, std::span<const std::uint8_t> data) const;
-    bool append(std::string_view name, std::string_view text) const;
     bool remove(std::string_view name) const;
 
 private:

@@ -21,12 +21,11 @@ struct FilesTest : testing::Test {
     std::string text(std::string_view name) { return std::string(textOf(folder.read(name).value_or(Data{'?'}))); }
 };
 
-TEST_F(FilesTest, WritesAppendsAndRemoves) {
+TEST_F(FilesTest, WritesAndRemoves) {
     EXPECT_FALSE(folder.has("a/b.txt"));
     EXPECT_TRUE(folder.write("a/b.txt", "one"));
     EXPECT_TRUE(folder.write("a/b.txt", "二"));
-    EXPECT_TRUE(folder.append("a/b.txt", "三"));
-    EXPECT_EQ(text("a/b.txt"), "二三");
+    EXPECT_EQ(text("a/b.txt"), "二");
     EXPECT_EQ(std::distance(fs::directory_iterator(place / "home/a"), {}), 1) << "no temporary file remains";
     EXPECT_TRUE(folder.remove("a/b.txt"));
     EXPECT_EQ(folder.read("a/b.txt"), std::nullopt);
