@@ -1,3 +1,4 @@
+#include "pilot/TestHome.h"
 #include "runtime/display/Shape.h"
 #include "runtime/text/TextInput.h"
 #include "tools/pilot/Pilot.h"
@@ -25,7 +26,7 @@ class PilotTest : public testing::Test {
 protected:
     // With a short timeout, scripts that are expected to fail do so quickly. Scripts that must succeed, even on a slow
     // machine, need a long one.
-    explicit PilotTest(rt::Millis patience = rt::Millis(100)) : pilot({home, home / "shots", patience}) {
+    explicit PilotTest(rt::Millis patience = rt::Millis(100)) : pilot({home.path, home.path / "shots", patience}) {
         run("frames 1");
         button = make<rt::Container>();
         button->setName("button");
@@ -41,7 +42,6 @@ protected:
         window->add(button);
         stage().add(window);
     }
-    ~PilotTest() override { std::filesystem::remove_all(home); }
 
     // Runs a script. Returns the line number and the error if it fails, otherwise an empty text.
     std::string run(const std::string& script) {
@@ -56,8 +56,7 @@ protected:
         return "";
     }
 
-    const std::filesystem::path home =
-        std::filesystem::path(testing::TempDir()) / ("pilot-" + std::to_string(getpid()));
+    const TestHome home;
     Pilot pilot;
     std::shared_ptr<rt::Container> button;
     std::shared_ptr<rt::TextField> label;
@@ -108,7 +107,7 @@ TEST_F(PilotTest, DragsObjectsAndTypesText) {
     EXPECT_EQ(run("type name 梅 西\nexpect name \"梅 西\"\nkey Backspace\nexpect name \"梅 \""), "");
     EXPECT_EQ(run("type plate x"), "1: plate takes no text");
     EXPECT_EQ(run("shot a.png"), "");
-    EXPECT_TRUE(std::filesystem::exists(home / "shots/a.png"));
+    EXPECT_TRUE(std::filesystem::exists(home.path / "shots/a.png"));
 }
 
 TEST_F(PilotTest, MonkeyOnlyClicksInsideTheGivenObject) {

@@ -1,5 +1,6 @@
 #include "data/device/FileCacheUtils.h"
 #include "data/tables/GameConfigManager.h"
+#include "pilot/TestHome.h"
 #include "runtime/files/Package.h"
 #include "sdk/GameSDK.h"
 #include "sdk/SdkHelper.h"
@@ -8,21 +9,13 @@
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 // The whole client with events of a publisher's platform.
 namespace korvale::pilot {
 namespace {
 
-struct Home {
-    ~Home() { std::filesystem::remove_all(path); }
-
-    const std::filesystem::path path =
-        std::filesystem::path(testing::TempDir()) / ("platform-" + std::to_string(getpid()));
-};
-
 struct PlatformTest : testing::Test {
-    Home home;
+    TestHome home;
     Pilot pilot{{.storage = home.path, .shots = {}, .patience = rt::Millis(60'000), .package = rt::builtPackage()}};
 };
 

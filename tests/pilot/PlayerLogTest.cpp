@@ -1,3 +1,4 @@
+#include "pilot/TestHome.h"
 #include "runtime/files/Folder.h"
 #include "runtime/files/Package.h"
 #include "tools/pilot/Pilot.h"
@@ -15,9 +16,8 @@ using testing::Not;
 
 // Support staff read this file when a player reports a problem.
 TEST(PlayerLog, ContainsRefusedRequestsAndLostConnectionsButNoCredentials) {
-    const std::filesystem::path home =
-        std::filesystem::path(testing::TempDir()) / ("player-log-" + std::to_string(getpid()));
-    Pilot({.storage = home, .shots = {}, .package = rt::builtPackage()}).run(R"(
+    const TestHome home;
+    Pilot({.storage = home.path, .shots = {}, .package = rt::builtPackage()}).run(R"(
 server for annabel rich
 login annabel
 click bottomMenuBar/btn1
@@ -31,9 +31,8 @@ server down
 expect contentTxt 与服务器断开连接
 )");
     std::string log;
-    for (const auto& file : std::filesystem::directory_iterator(home))
+    for (const auto& file : std::filesystem::directory_iterator(home.path))
         if (file.path().string().ends_with("_debug.log")) log = rt::textOf(rt::readFile(file).value());
-    std::filesystem::remove_all(home);
     for (const char* line : {" version 1.0.0, zone 1 绿茵之巅\n", "]|Warning|command 13 refused with error 101\n",
                              "]|Warning|the connection to the game server was closed\n"})
         EXPECT_THAT(log, HasSubstr(line));

@@ -1,3 +1,4 @@
+#include "pilot/TestHome.h"
 #include "runtime/display/Picture.h"
 #include "runtime/display/Shape.h"
 #include "runtime/gpu/Canvas.h"
@@ -5,9 +6,7 @@
 #include "tools/pilot/Pilot.h"
 
 #include <gmock/gmock.h>
-#include <unistd.h>
 
-#include <filesystem>
 #include <functional>
 #include <stdexcept>
 #include <string>
@@ -17,40 +16,37 @@ namespace {
 
 // None of these changes shows in the view's geometry or text.
 TEST(Rests, NamesTheViewThatRequestsAFrameWhileIdle) {
-    const auto home = std::filesystem::path(testing::TempDir()) / ("rests-" + std::to_string(getpid()));
-    {
-        Pilot pilot({home, {}, rt::Millis(100)});
-        pilot.run("frames 1");
-        const auto window = rt::make<rt::Container>();
-        window->setName("window");
-        const auto plate = rt::make<rt::Shape>();
-        plate->rect({0, 0, 100, 50}, rt::Colour{0x336699});
-        plate->setName("plate");
-        rt::gpu::Canvas canvas({.width = 64, .height = 48}, [](rt::gpu::Device&) {});
-        const auto scene = rt::make<rt::Picture>(canvas.image());
-        scene->setName("scene");
-        window->add(plate);
-        window->add(scene);
-        rt::stage().add(window);
-        pilot.run("seconds 2\nrests");
+    const TestHome home;
+    Pilot pilot({home.path, {}, rt::Millis(100)});
+    pilot.run("frames 1");
+    const auto window = rt::make<rt::Container>();
+    window->setName("window");
+    const auto plate = rt::make<rt::Shape>();
+    plate->rect({0, 0, 100, 50}, rt::Colour{0x336699});
+    plate->setName("plate");
+    rt::gpu::Canvas canvas({.width = 64, .height = 48}, [](rt::gpu::Device&) {});
+    const auto scene = rt::make<rt::Picture>(canvas.image());
+    scene->setName("scene");
+    window->add(plate);
+    window->add(scene);
+    rt::stage().add(window);
+    pilot.run("seconds 2\nrests");
 
-        const struct {
-            std::function<void()> change;
-            const char* path;
-        } rows[] = {{[&] { plate->setAlpha(plate->alpha() / 2); }, "window/plate"},
-                    {[&] { canvas.redraw(); }, "window/scene"}};
-        for (const auto& row : rows) {
-            rt::Scope scope;
-            rt::frames().inFrames(scope, 5, row.change);
-            try {
-                pilot.run("rests");
-                ADD_FAILURE() << row.path << " isn't noticed";
-            } catch (const std::runtime_error& error) {
-                EXPECT_THAT(error.what(), testing::HasSubstr(std::string("requested by ") + row.path));
-            }
+    const struct {
+        std::function<void()> change;
+        const char* path;
+    } rows[] = {{[&] { plate->setAlpha(plate->alpha() / 2); }, "window/plate"},
+                {[&] { canvas.redraw(); }, "window/scene"}};
+    for (const auto& row : rows) {
+        rt::Scope scope;
+        rt::frames().inFrames(scope, 5, row.change);
+        try {
+            pilot.run("rests");
+            ADD_FAILURE() << row.path << " isn't noticed";
+        } catch (const std::runtime_error& error) {
+            EXPECT_THAT(error.what(), testing::HasSubstr(std::string("requested by ") + row.path));
         }
     }
-    std::filesystem::remove_all(home);
 }
 
 }  // namespace
