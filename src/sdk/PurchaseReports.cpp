@@ -8,6 +8,7 @@
 #include "engine/RandomCode.h"
 #include "runtime/Frames.h"
 #include "runtime/base/Base64.h"
+#include "runtime/base/Contains.h"
 #include "runtime/base/Log.h"
 #include "runtime/net/UrlLoader.h"
 #include "runtime/system/Vault.h"
@@ -63,9 +64,9 @@ int codeOf(const std::string& answer) {
 }  // namespace
 
 // The report on one purchase. It contains credentials of the buyer: never log it.
-struct PurchaseReports::DelayRequest {
+struct PurchaseReports::Report {
     json purchase;
-    std::string sealed;  // the stored text; empty if the device can't encrypt it
+    std::string sealed{};  // the stored text; empty if the device can't encrypt it
     rt::Millis pause = firstPause;
     rt::Scope scope{};
 };
@@ -81,59 +82,61 @@ void PurchaseReports::add(const std::string& data) {
                         {"data", data},
                         {"uid", GameSDK::instance().loginInfo.uid},
                         {"loginData", loginData()}};
-    const std::string sealed = rt::vault().seal(toJsonString(purchase)).value_or("");
-    if (!sealed.empty()) {
-        json purchases = readStore();
-        purchases.push_back(sealed);
-        writeStore(purchases);
-    }
-    begin(purchase, sealed);
+    Report& report = reports_.emplace_back(purchase);
+    store(report);
+    send(report);
+}
+
+void PurchaseReports::store(Report& report) {
+    if (report.sealed.empty()) report.sealed = rt::vault().seal(toJsonString(report.purchase)).value_or("");
+    json purchases = readStore();
+    if (report.sealed.empty() || rt::contains(purchases, json(report.sealed))) return;
+    purchases.push_back(report.sealed);
+    writeStore(purchases);
 }
 
 void PurchaseReports::resume() {
     for (const json& entry : readStore()) {
         const std::string sealed = jsonText(entry);
-        if (std::ranges::count(requests_, sealed, &DelayRequest::sealed) > 0) continue;
+        if (std::ranges::count(reports_, sealed, &Report::sealed) > 0) continue;
         if (const auto purchase = rt::vault().open(sealed))
-            begin(parseJson(*purchase), sealed);
+            send(reports_.emplace_back(parseJson(*purchase), sealed));
         else
             rt::logWarning("a stored purchase can't be decrypted");
     }
 }
 
-void PurchaseReports::begin(const json& purchase, const std::string& sealed) {
-    send(requests_.emplace_back(purchase, sealed));
-}
-
-void PurchaseReports::send(DelayRequest& request) {
+void PurchaseReports::send(Report& report) {
     GameSDK& sdk = GameSDK::instance();
-    const auto text = [&](const char* name) { return jsonText(jsonMember(request.purchase, name)); };
+    const auto text = [&](const char* name) { return jsonText(jsonMember(report.purchase, name)); };
     sdk.logTrace("PayDataJsonString:***");
     // The platform may have renewed the buyer's login since. That of another account would credit the wrong player.
     const std::string login = text("uid") == sdk.loginInfo.uid ? loginData() : text("loginData");
     sdk.logTrace("insideNotifyParam:***");  // hides the purchase and the account
-    HttpRequest(addressOf(request.purchase), "platformName=" + rt::percentEncoded(sdk.PlatformName()) +
-                                                 "&data=" + rt::percentEncoded(rt::toBase64(text("data"))) +
-                                                 "&loginData=" + rt::percentEncoded(login) +
-                                                 "&purchaseId=" + text("id"))
-        .load(request.scope,
-              [this, &request](bool failed, const std::string& answer) { onAnswer(request, failed, answer); });
+    HttpRequest(addressOf(report.purchase), "platformName=" + rt::percentEncoded(sdk.PlatformName()) +
+                                                "&data=" + rt::percentEncoded(rt::toBase64(text("data"))) +
+                                                "&loginData=" + rt::percentEncoded(login) + "&purchaseId=" + text("id"))
+        .load(report.scope,
+              [this, &report](bool failed, const std::string& answer) { onAnswer(report, failed, answer); });
 }
 
-void PurchaseReports::onAnswer(DelayRequest& request, bool failed, const std::string& answer) {
+void PurchaseReports::onAnswer(Report& report, bool failed, const std::string& answer) {
     const int code = failed ? -1 : codeOf(answer);
     GameSDK::instance().logTrace(fmt::format("insideNotifyParamBack: isError={} rst={}", failed, code));
     if (code != accepted && code != insufficientBalance) {
         GameSDK::instance().logTrace(failed ? "insideNotifyParamBack error,so exec 执行了延时回调:"
                                             : "insideNotifyParamBack exec 执行了延时回调:");
-        rt::frames().after(request.scope, request.pause, [this, &request] { send(request); });
-        request.pause = std::min(2 * request.pause, maxPause);
+        rt::logWarning("the payment server hasn't accepted a purchase, code {}; it is reported again in {} s", code,
+                       report.pause / rt::Millis(1000));
+        store(report);  // the disk may have been full before
+        rt::frames().after(report.scope, report.pause, [this, &report] { send(report); });
+        report.pause = std::min(2 * report.pause, maxPause);
         return;
     }
     json purchases = readStore();
-    std::erase(purchases.get_ref<json::array_t&>(), json(request.sealed));
+    std::erase(purchases.get_ref<json::array_t&>(), json(report.sealed));
     writeStore(purchases);
-    requests_.remove_if([&request](const DelayRequest& other) { return &other == &request; });
+    reports_.remove_if([&report](const Report& other) { return &other == &report; });
     if (code == insufficientBalance) TipNotifier::e().onBox.emit("余额不足,请联系客服!");
 }
 

@@ -24,13 +24,13 @@ public:
     void resume();
 
 private:
-    struct DelayRequest;
+    struct Report;
 
-    void begin(const nlohmann::json& purchase, const std::string& sealed);
-    void send(DelayRequest& request);
-    void onAnswer(DelayRequest& request, bool failed, const std::string& answer);
+    void store(Report& report);  // unless it is already stored
+    void send(Report& report);
+    void onAnswer(Report& report, bool failed, const std::string& answer);
 
-    std::list<DelayRequest> requests_;
+    std::list<Report> reports_;
 };
 
 }  // namespace korvale

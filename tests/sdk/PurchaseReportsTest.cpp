@@ -11,6 +11,7 @@
 #include <gmock/gmock.h>
 
 #include <atomic>
+#include <filesystem>
 #include <optional>
 #include <set>
 
@@ -117,6 +118,37 @@ TEST(PayNotification, SurvivesADeadServerAndARestart) {
     EXPECT_EQ(requests.back().substr(requests.back().rfind('=')), requests[0].substr(requests[0].rfind('=')));
     reports.emplace().resume();
     EXPECT_FALSE(phone.frames.hasExternalWork()) << "the purchase has been accepted";
+}
+
+TEST(PayNotification, PurchaseMadeWithAFullDiskSurvivesARestart) {
+    TestPhone phone;
+    rt::UrlLoader loader;
+    std::vector<std::string> requests;
+    rt::Loopback server(
+        [&](rt::Loopback::Socket& socket) {
+            std::string request;
+            asio::read_until(socket, asio::dynamic_buffer(request), "\r\n\r\n");
+            requests.push_back(request);
+            if (requests.size() == 2)
+                asio::write(socket, asio::buffer("HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\n{\"code\":0}"sv));
+        },
+        3);
+    phone.config.readServerList(
+        fmt::format("<l><items><z notifyURL='http://127.0.0.1:{}/pay'/></items></l>", server.port()));
+    const auto idle = [&] { return rt::stepUntil(phone.frames, [&] { return !phone.frames.hasExternalWork(); }); };
+
+    std::optional<PurchaseReports> reports(std::in_place);
+    const auto file = phone.device.storage.root() / "files/lasting/purchases.cache";
+    std::filesystem::create_directories(file / "blocked");  // the purchases can't be written
+    SdkHelper::insideNotify({{"order", "77"}});
+    std::filesystem::remove_all(file);
+    EXPECT_TRUE(idle());
+    SdkHelper::insideNotify({{"order", "78"}});  // is accepted, which doesn't affect the first one
+    EXPECT_TRUE(idle());
+    reports.emplace().resume();
+    EXPECT_TRUE(idle());
+    ASSERT_EQ(requests.size(), 3u);
+    EXPECT_THAT(requests[2], HasSubstr(rt::percentEncoded(rt::toBase64(R"({"order":"77"})"))));
 }
 
 TEST(PayNotification, DamagedStoreLosesNoOtherPurchase) {

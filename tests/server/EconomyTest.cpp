@@ -121,8 +121,12 @@ TEST_F(Economy, SellsUsesAndCombinesItems) {
 TEST_F(Economy, ShopsChargeTheRisingPrice) {
     wire::GetShopReqMsg open;
     open.set_shop_type(7);
-    const auto shop = client.ask<wire::ShopListRspMsg>(open);
-    const auto& drink = shop.shops(0);
+    const auto offerOf = [&](int item) {
+        const auto shop = client.ask<wire::ShopListRspMsg>(open);
+        const auto offer = std::ranges::find(shop.shops(), item, &wire::ShopMsg::item_id);
+        return offer == shop.shops().end() ? wire::ShopMsg() : *offer;
+    };
+    const wire::ShopMsg drink = offerOf(goods::EnergyDrink);
     ASSERT_GT(drink.price_inc(), 0);
     const int diamonds = held(goods::Diamonds), drinks = held(drink.item_id());
     wire::BuyShopReqMsg buy;
@@ -134,9 +138,9 @@ TEST_F(Economy, ShopsChargeTheRisingPrice) {
     EXPECT_EQ(held(drink.item_id()), drinks + 3 * drink.item_count());
     buy.set_item_count(drink.max_buy_count());
     EXPECT_EQ(client.ask<wire::BuyShopRspMsg>(buy).err_code(), errors::SoldOut);
-    EXPECT_EQ(client.ask<wire::ShopListRspMsg>(open).shops(0).now_buy_count(), 3);
+    EXPECT_EQ(offerOf(goods::EnergyDrink).now_buy_count(), 3);
     server.order("clock +86400");
-    EXPECT_EQ(client.ask<wire::ShopListRspMsg>(open).shops(0).now_buy_count(), 0);
+    EXPECT_EQ(offerOf(goods::EnergyDrink).now_buy_count(), 0);
 
     open.set_shop_type(int(ShopType::UNION));
     EXPECT_EQ(client.ask<wire::ShopListRspMsg>(open).err_code(), errors::NoClub) << "members only";
@@ -178,7 +182,24 @@ TEST_F(Economy, ScoutsAreFreeOrCostTicketsOrDiamonds) {
     EXPECT_EQ(scout(0, true).err_code(), errors::TooFew);  // not for diamonds
 }
 
-TEST_F(Economy, ThirdScoutGuaranteesGoldenPlayers) {
+TEST_F(Economy, TenfoldDrawsBringAStar) {
+    constexpr int draws = 25;  // without the guarantee, all of them have a star in 0.4 % of the runs
+    server.order(fmt::format("for anna give {} {}", +goods::RichScoutCard, draws));
+    server.visit([](Game& game) {
+        game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna"))
+            .mutable_bag_limits()
+            ->set_player(10 * draws + 50);
+    });
+    for (int i = 0; i < draws; ++i) {
+        const auto found = scout(ScoutData::SCOUT_TYPE_4, false).player_ids();
+        EXPECT_EQ(found.size(), 10);
+        server.visit([&](Game&) {
+            EXPECT_GT(std::ranges::count(found, int(quality::golden), PropConfigUtil::getQuality), 0) << i;
+        });
+    }
+}
+
+TEST_F(Economy, ThirdScoutGuaranteesTheMasterOfTheWeek) {
     server.order("for anna give 9000001 10000");
     const auto count = [this](Game& game) -> wire::ScoutTime& {
         auto& times = *game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna")).mutable_scout_times();
@@ -188,7 +209,7 @@ TEST_F(Economy, ThirdScoutGuaranteesGoldenPlayers) {
         server.visit([&](Game& game) { count(game).set_count(1); });
         const std::int32_t found = scout(ScoutData::SCOUT_TYPE_3, true).player_ids(0);
         server.visit([&](Game& game) {
-            EXPECT_EQ(kindOf(found), GoodsKind::Player);
+            EXPECT_EQ(found, game.world<wire::LimitTimeMasterRspMsg>().player_id());
             EXPECT_EQ(PropConfigUtil::getQuality(found), quality::golden);
             EXPECT_EQ(count(game).count(), 0);
         });
@@ -268,7 +289,9 @@ TEST_F(Economy, TasksCountProgressAndPayOnce) {
 
     wire::OneKeyFinishReqMsg all;
     all.add_id(line);
+    const int diamonds = held(goods::Diamonds);
     const auto next = client.ask<wire::OneKeyFinishRspMsg>(all).missions(0);
+    EXPECT_GT(held(goods::Diamonds), diamonds);
     EXPECT_NE(next.id(), line);
     EXPECT_EQ(next.now_step(), 1);  // counting continues
 

@@ -19,7 +19,7 @@ struct Row {
     ConfigPropVo gift;
 };
 constexpr std::array shopRows{Row{40, 5, {goods::ChestKey, 1}},        Row{40, 5, {goods::StarCard, 10}},
-                              Row{220, 3, {goods::SuperScoutCard, 1}}, Row{200, 2, {goods::UniversalChip, 30}},
+                              Row{200, 3, {goods::SuperScoutCard, 1}}, Row{144, 2, {goods::UniversalChip, 30}},
                               Row{2000, 1, {goods::RichScoutCard, 1}}, Row{24, 10, {goods::LargeEnergyDrink, 1}}};
 constexpr std::int32_t discount = 80;
 constexpr std::array everyDayRows{Row{6, 1, {goods::StarCard, 10}},        Row{6, 1, {goods::Euro, 60000}},

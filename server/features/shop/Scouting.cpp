@@ -4,6 +4,8 @@
 #include "server/features/Feature.h"
 #include "server/rules/Notify.h"
 
+#include "activity.pb.h"
+
 #include <algorithm>
 #include <array>
 
@@ -65,7 +67,7 @@ bool payScout(RequestContext& context, Scout scout, bool withDiamonds) {
     return own.pay(ticket, 1), false;
 }
 
-// Whether the third scout is due to bring a star; advances the pity counter.
+// Whether the third scout is due to bring the master of the week; advances the pity counter.
 bool bringsStar(RequestContext& context, Scout scout) {
     if (scout != ScoutData::SCOUT_TYPE_3) return false;
     wire::ScoutTime& time = timeOf(context.part<wire::EnterGameRspMsg>(), scout);
@@ -83,15 +85,18 @@ void sendScout(RequestContext& context, const wire::ScoutReqMsg& request, wire::
     auto& state = context.part<wire::EnterGameRspMsg>();
     if (payScout(context, scout, request.is_gold())) answer.set_next_time(timeOf(state, scout).next_time());
 
-    const bool best = bringsStar(context, scout);
+    const std::int32_t master =
+        bringsStar(context, scout) ? context.game.world<wire::LimitTimeMasterRspMsg>().player_id() : 0;
+    bool isStarDue = search.players > 1;  // the last of several players is a star if none came before
     std::vector<ConfigPropVo> goods{{goods::ScoutScore, search.score}};
-    for (int i = 0; i < search.players; ++i) {
-        const std::int32_t found = findOne(context.game, search, best);
+    for (int i = 1; i <= search.players; ++i) {
+        const std::int32_t found = master ? master : findOne(context.game, search, isStarDue && i == search.players);
         const bool whole = kindOf(found) == GoodsKind::Player;
         answer.add_player_ids(found);
         goods.push_back({found, whole ? 1 : piecesFound});
-        if (whole && PropConfigUtil::getQuality(found) == quality::golden)
-            announce(context.game, starFound, {state.user().nickname(), PropConfigUtil::getName(found)});
+        if (!whole || PropConfigUtil::getQuality(found) != quality::golden) continue;
+        isStarDue = false;
+        announce(context.game, starFound, {state.user().nickname(), PropConfigUtil::getName(found)});
     }
     own.gain(goods, ObtainSource::SCOUT_FREE_CA);  // for this source, the client's scout screen shows the goods itself
 }

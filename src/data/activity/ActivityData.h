@@ -69,6 +69,7 @@ public:
 
     // Repeats the request for an activity's data if it was refused. Call it when the player opens the activity.
     void retryRefused(ActivityType type);
+    bool isRefused(ActivityType type) const { return refused_.contains(type); }
     // Returns a Done that keeps `request` for retryRefused() if it was refused, then calls `done`.
     Done retryLater(ActivityType type, std::function<void()> request, Done done = {});
 

@@ -19,6 +19,10 @@ bool ActivityRow::timedOut() const {
     return state == Missed && ServerClock::time() > timeout;
 }
 
+bool ActivityRow::isUpcoming() const {
+    return ServerClock::time() < timeout - ServerClock::day;
+}
+
 bool ActivityRows::hasTakeable() const {
     return !expired() && !viewed && std::ranges::any_of(rows, &ActivityRow::takeable);
 }

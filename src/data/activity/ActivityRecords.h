@@ -35,6 +35,7 @@ struct ActivityRow {
     bool takeable() const { return state == Ready; }
     bool isTaken() const { return state == Done && curNum >= maxNum; }  // for the last time
     bool timedOut() const;
+    bool isUpcoming() const;  // its day hasn't begun
 };
 
 // An activity with a reward in each row.

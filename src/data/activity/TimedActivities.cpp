@@ -6,7 +6,7 @@
 #include "data/activity/ActivityData.h"
 #include "data/bags/BagData.h"
 #include "data/tables/goods/PropConfigUtil.h"
-#include "data/user/ServerClock.h"
+#include "data/user/GameDays.h"
 #include "protocol/ProtocolManager.h"
 #include "runtime/base/Numbers.h"
 
@@ -168,12 +168,17 @@ template <class Answer, class Request>
 void TimedActivities::load(ActivityType type, const Request& request, bool isRetry) {
     const ProtocolManager::BackgroundRequests inBackground;
     const auto retry = [=, this] { load<Answer>(type, request, true); };
-    ask(request, [](const Answer&) {}, ActivityData::instance().retryLater(type, retry), {.errorBox = isRetry});
+    const auto ended = [type](Outcome outcome) {
+        if (outcome.isRefusal()) announce(ActivityNotifier::e().onUpdateRows, type, allRows);
+    };
+    ask(request, [](const Answer&) {}, ActivityData::instance().retryLater(type, retry, ended), {.errorBox = isRetry});
 }
 
 void TimedActivities::requestAll() {
     using enum ActivityType;
-    if (ActivityRows* shop = find(LIMIT_TIME_SHOP)) shop->viewed = false;  // on a new day it is restocked
+    // The shop is restocked on a new day.
+    if (const std::int64_t today = dayOf(ServerClock::time()); std::exchange(requestedOn_, today) != today)
+        if (ActivityRows* shop = find(LIMIT_TIME_SHOP)) shop->viewed = false;
     load<wire::RechargeFeedBackRspMsg>(RECHARGE_FEEDBACK, wire::RechargeFeedBackReqMsg());
     load<wire::TotalConsumptionRspMsg>(TOTAL_CONSUMPTION, wire::TotalConsumptionReqMsg());
     load<wire::EveryDayRechargeRspMsg>(EVERYDAY_RECHARGE, wire::EveryDayRechargeReqMsg());

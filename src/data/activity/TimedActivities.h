@@ -42,6 +42,7 @@ private:
     void load(ActivityType type, const Request& request, bool isRetry = false);
     void applyAward(const wire::ActivityGetAwardRspMsg& answer);
 
+    std::int64_t requestedOn_ = 0;  // the day of the last requestAll()
     std::map<ActivityType, ActivityRows> rows_;
     std::optional<OpenServiceFundInfo> fund_;
     std::optional<DialInfo> dial_;

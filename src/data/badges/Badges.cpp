@@ -270,7 +270,7 @@ std::vector<BadgeRule> makeRules() {
          hasRow<ActivityType::SINGLE_CHARGE_FEEDBACK>,
          {activity.onUpdateRows}},
         {ACTIVITY_LIMIT_TIME_MASTER, ACTIVITY, hasMasterDraw, {activity.onUpdateLimitTimeMaster}, nextFreeMasterDraw},
-        {ACTIVITY_OPEN_SERIVEC_FUND, ACTIVITY, hasFundGift, {activity.onUpdateRows}},
+        {ACTIVITY_OPEN_SERIVEC_FUND, ACTIVITY, hasFundGift, {activity.onUpdateRows, user.onVIPUpgrade}},
         {ACTIVITY_ONE_YUAN, ACTIVITY, hasOneYuanGift, {activity.onUpdateOneYuan}},
         {ACTIVITY_DIAL, ACTIVITY, canTurnDial, {activity.onUpdateDial, bag.onUpdateItemBg}},
     };

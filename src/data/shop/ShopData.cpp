@@ -103,9 +103,12 @@ void ShopData::buy(ShopType type, std::int32_t goodsId, std::int32_t count, Done
         });
 }
 
+bool ShopData::canRefresh(ShopType type) const {
+    return type != ShopType::C_CONTRACT || freeRefreshes_ > 0 || goldRefreshes_ > 0;
+}
+
 void ShopData::refresh(ShopType type, Done done) {
-    if (type == ShopType::C_CONTRACT && freeRefreshes_ <= 0 && goldRefreshes_ <= 0)
-        return refuse("剩余钻石刷新次数不足", done);
+    if (!canRefresh(type)) return refuse("剩余钻石刷新次数不足", done);
     wire::RefreshShopReqMsg request;
     request.set_shop_type(std::int32_t(type));
     ask(request, [this](const wire::RefreshShopRspMsg& answer) { refreshed(answer); }, std::move(done),

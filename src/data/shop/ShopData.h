@@ -37,6 +37,7 @@ public:
     void loadShop(ShopType type, Done done = {});
 
     void buy(ShopType type, std::int32_t goodsId, std::int32_t count, Done done = {});
+    bool canRefresh(ShopType type) const;         // whether the player market has refreshes left
     void refresh(ShopType type, Done done = {});  // the server then sends the new list
 
     // The remaining refreshes of the player market, by their index in the account snapshot.

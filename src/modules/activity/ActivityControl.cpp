@@ -69,9 +69,9 @@ private:
         const Activity& activity = activityOf(type);
         if (!panel) panel = activity.makePanel();
         clip("panelHolder").add(panel->content().shared_from_this());
+        ActivityData::instance().retryRefused(type);
         panel->enter(badgeRule(activity.badge).triggers);
         shown_ = panel.get();
-        ActivityData::instance().retryRefused(type);
     }
 
     void leavePanel() {

@@ -28,6 +28,11 @@ void toScouts(const Done& done) {
     done(Outcome::success());
 }
 
+// Explains why the button can't do more yet.
+Request tell(std::string text) {
+    return [text = std::move(text)](const Done& done) { SimpleTips::showTips(text), done(Outcome::refusal()); };
+}
+
 bool has(const std::vector<std::int32_t>* list, std::int32_t id) {
     return list && rt::contains(*list, id);
 }
@@ -120,12 +125,15 @@ GiftPage vipGifts() {
         if (has(ActivityData::instance().boughtVipLvGifts(), level)) {
             row.mark = GiftRow::Mark::Taken;
         } else {
-            row.action = level <= own ? ButtonAction::Buy : ButtonAction::Tell;  // the server explains what is missing
             row.button = "购 买";
-            row.press = [level, price](Done done) {
-                if (!canPay(goods::Diamonds, price)) return done(Outcome::refusal());
-                ActivityData::instance().buyVipLvGift(level, done);
-            };
+            if (level <= own) {
+                row.action = ButtonAction::Buy;
+                row.cost = {price, fmt::format("购买VIP{}礼包", level)};
+                row.press = [level](Done done) { ActivityData::instance().buyVipLvGift(level, done); };
+            } else {
+                row.action = ButtonAction::Tell;
+                row.press = tell(fmt::format("需要VIP{}", level));
+            }
         }
         if (!page.next && row.mark != GiftRow::Mark::Taken) page.next = level;
         page.rows.push_back(std::move(row));
@@ -157,8 +165,7 @@ GiftPage rechargeGifts() {
             row.button = "前 往";
             row.press = toRecharge;
         }
-        if (!isOn)
-            row.press = [](const Done& done) { SimpleTips::showTips("不在活动时间内"), done(Outcome::refusal()); };
+        if (!isOn) row.press = tell("不在活动时间内");
         page.rows.push_back(std::move(row));
     }
     if (gifts.empty()) return page;
@@ -184,7 +191,7 @@ GiftPage levelGifts() {
             if (row.action == ButtonAction::Take)
                 row.press = [lv = gift.lv](Done done) { ActivityData::instance().takeLevelGift(lv, done); };
             else
-                row.press = [](const Done& done) { SimpleTips::showTips("等级不足"), done(Outcome::refusal()); };
+                row.press = tell("等级不足");
         }
         page.rows.push_back(std::move(row));
     }
@@ -196,18 +203,26 @@ GiftPage everyDayRecharge() {
     GiftPage page = timedPage(ActivityType::EVERYDAY_RECHARGE, toRecharge,
                               [](GiftRow& row, const ActivityRow& from, const ActivityRows&, std::size_t index) {
                                   const int day = int(index) + 1;
-                                  const std::string number = NumberUtil::chineseDigit(day);
+                                  const std::string digit = NumberUtil::chineseDigit(day);
+                                  const std::string number = digit.empty() ? std::to_string(day) : digit;
                                   row.goal = RewardTrackStep::dayGoal(day);
-                                  row.title = fmt::format("第{}天充值", number.empty() ? std::to_string(day) : number);
+                                  row.title = fmt::format("第{}天充值", number);
                                   row.note = fmt::format("¥{}，\n即可领取以下奖励。", from.money);
-                                  if (!from.timedOut()) return;
-                                  row.mark = GiftRow::Mark::Missed;
-                                  row.action = ButtonAction::None;
+                                  if (from.timedOut()) {
+                                      row.mark = GiftRow::Mark::Missed;
+                                      row.action = ButtonAction::None;
+                                  } else if (row.action == ButtonAction::Go && from.isUpcoming()) {
+                                      row.action = ButtonAction::Tell;
+                                      row.button = "未开始";
+                                      row.press = tell(fmt::format("这是第{}天的奖励，当天充值才算数", number));
+                                  }
                               });
     if (const ActivityRows* activity = TimedActivities::instance().rows(ActivityType::EVERYDAY_RECHARGE)) {
         page.track = GiftPage::Track::Days;
         const auto isBehind = [](const ActivityRow& row) { return row.timeout < ServerClock::time(); };
         page.progress = double(std::ranges::count_if(activity->rows, isBehind));
+        const auto today = std::ranges::find_if_not(activity->rows, isBehind);
+        if (today != activity->rows.end()) page.changes = today->timeout + 1;
         const auto isPaid = [](const ActivityRow& row) { return row.state != ActivityRow::Missed; };
         page.about = fmt::format("已充值 {} 天", highlight(std::ranges::count_if(activity->rows, isPaid)));
     }
@@ -254,14 +269,14 @@ GiftPage openServiceFund() {
     page.period = fmt::format("已有 {} 人购买", highlight(fmt::format("{:04}", fund->bought)));
     page.button = isBought ? "已购买" : "购 买";
     page.usable = !isBought;
-    page.press = [isBought](Done done) {
-        if (isBought) return SimpleTips::showTips("您已经购买了"), done(Outcome::refusal());
-        if (UserData::instance().userInfo.vipLv() < OpenServiceFundInfo::vipNeeded)
-            return SimpleTips::showTips(fmt::format("需要VIP{}", OpenServiceFundInfo::vipNeeded)),
-                   done(Outcome::refusal());
-        if (!canPay(goods::Diamonds, OpenServiceFundInfo::price)) return done(Outcome::refusal());
-        TimedActivities::instance().buyFund(done);
-    };
+    if (isBought) {
+        page.press = tell("您已经购买了");
+    } else if (UserData::instance().userInfo.vipLv() < OpenServiceFundInfo::vipNeeded) {
+        page.press = tell(fmt::format("需要VIP{}", OpenServiceFundInfo::vipNeeded));
+    } else {
+        page.cost = {OpenServiceFundInfo::price, "购买开服基金"};
+        page.press = [](Done done) { TimedActivities::instance().buyFund(done); };
+    }
     const std::int32_t level = UserData::instance().userInfo.lv();
     for (const ActivityRow& from : fund->rows) {
         GiftRow row{.id = from.id,
@@ -275,11 +290,9 @@ GiftPage openServiceFund() {
             row.button = "领取";
             row.action = from.takeable() && isBought ? ButtonAction::Take : ButtonAction::Tell;
             if (!from.takeable()) row.fraction = fractionOf(level, from.level);
-            row.press = [id = from.id, isBought, open = from.takeable()](Done done) {
-                if (!open) return SimpleTips::showTips("你未达到领取条件"), done(Outcome::refusal());
-                if (!isBought) return SimpleTips::showTips("请先购买开服基金"), done(Outcome::refusal());
-                TimedActivities::instance().takeFund(id, done);
-            };
+            row.press = !from.takeable() ? tell("你未达到领取条件")
+                        : !isBought      ? tell("请先购买开服基金")
+                                    : [id = from.id](Done done) { TimedActivities::instance().takeFund(id, done); };
         }
         page.rows.push_back(std::move(row));
     }

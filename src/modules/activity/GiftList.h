@@ -12,6 +12,12 @@
 
 namespace korvale {
 
+// The price of what a button buys, see askToPay().
+struct Cost {
+    std::int32_t diamonds = 0;
+    std::string purpose{};
+};
+
 // A step of an activity: its rewards, and what its button does.
 struct GiftRow {
     enum class Mark { None, Taken, Missed };
@@ -27,6 +33,7 @@ struct GiftRow {
     Mark mark = Mark::None;
     PressAction action = PressAction::None;
     std::string button{};
+    Cost cost{};
     Request press{};
 
     bool opens() const { return action == PressAction::Take || action == PressAction::Buy; }
@@ -39,10 +46,12 @@ struct GiftPage {
     std::vector<GiftRow> rows{};
     std::optional<int> next{};  // index of the row to scroll to, if it isn't the first with a reward to take
     Track track = Track::None;
-    double progress = -1;  // on the track, see trackProgress(); -1: before the first step
+    std::int64_t changes = 0;  // server time at which the page changes by itself; 0: never
+    double progress = -1;      // on the track, see trackProgress(); -1: before the first step
     // A button for the whole page, such as the purchase of the fund.
     std::string button{};
     bool usable = true;
+    Cost cost{};
     Request press{};
 };
 

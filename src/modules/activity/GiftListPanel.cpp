@@ -1,5 +1,6 @@
 #include "data/bags/Gains.h"
 #include "modules/activity/GiftList.h"
+#include "modules/store/Purchase.h"
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
@@ -9,6 +10,8 @@
 #include "ui/list/ScrollList.h"
 #include "ui/module/PopLayerManager.h"
 #include "ui/rewards/GoodsStrip.h"
+#include "ui/util/Countdown.h"
+#include "ui/util/DateUtil.h"
 
 #include <algorithm>
 
@@ -42,7 +45,6 @@ public:
         bar_.show(row.fraction);
         text("gift/progressTxt").setY(row.fraction >= 0 ? 86 : 62 + down);
         text("gift/progressTxt").setMarkup(row.note);
-        part("gift/mcContent").setX(goodsPlace_ + extraWidth(row));
         goods_.show(row.goods);
         part("takeMark").setVisible(isTaken);
         part("timeoutMark").setVisible(isMissed);
@@ -55,22 +57,19 @@ public:
 private:
     static constexpr float gem = 28;  // space for the diamond before the title
 
-    // The title's extra width if there are few goods.
-    static float extraWidth(const GiftRow& row) {
-        if (row.goods.size() > 3) return 0;
-        return row.goal.inDiamonds && row.goods.size() < 3 ? 32 + gem : 32;
-    }
-
     void showTitle(const GiftRow& row, float down) {
         rt::TextField& title = text("gift/titleTxt");
         const float indent = row.goal.inDiamonds ? gem : 0;
         part("gift/gem").setVisible(row.goal.inDiamonds);
         title.setX(titlePlace_ + indent);
-        title.setWidth(titleRoom_ + extraWidth(row) - indent);
+        title.setWidth(titleWidth_ - indent);
         title.setY(row.kind.empty() ? 18 : 24 + down);
         part("gift/gem").setY(title.y() + 6);
         title.setMarkup(row.title);
-        TextFieldTool::fitLine(title, {24, 21, 19, 17, 15});
+        if (row.kind.empty())
+            TextFieldTool::fitLine(title, {24, 21, 19});
+        else
+            TextFieldTool::fitLine(title, {21, 19});
     }
 
     static RewardTrackStep::State stateOf(GiftRow::Mark mark) {
@@ -100,17 +99,18 @@ private:
 
     RewardTrackStep step_{clip("step")};
     HButton first_{clip("drawBtn")}, more_{clip("moreBtn")}, go_{clip("gotoBtn")}, tell_{clip("tellBtn")};
-    GoodsStrip goods_{clip("gift/mcContent"), 0.89f};
+    GoodsStrip goods_{clip("gift/mcContent"), 0.89f, GoodsStrip::Align::Centre};
     FillBar bar_{part("gift/progress/bar")};
-    const float goodsPlace_ = part("gift/mcContent").x();
-    const float titlePlace_ = text("gift/titleTxt").x(), titleRoom_ = text("gift/titleTxt").width();
+    const float titlePlace_ = text("gift/titleTxt").x(), titleWidth_ = text("gift/titleTxt").width();
 };
 
 // The panel of an activity with steps.
 class GiftListPanel final : public ActivityPanelBase {
 public:
     explicit GiftListPanel(GiftPage (*read)()) : ActivityPanelBase("assets.activity.GiftListSkin"), read_(read) {
-        button_.clicked.connect(scope_, [this] { send(page_.press); });
+        button_.clicked.connect(scope_, [this] {
+            askToPay(shown_, page_.cost.diamonds, page_.cost.purpose, [this, press = page_.press] { send(press); });
+        });
         rows_.layoutChanged.connect(scope_, [this] { showTrack(); });
     }
 
@@ -120,8 +120,13 @@ private:
         PopLayerManager::instance().coveredChanged.connect(shown_, [this](bool) { animateProgress(); });
     }
 
+    void onLeave() override { countdown_.stop(); }
+
     void refresh() override {
         page_ = read_();
+        countdown_.start(double(DateUtil::remainingSeconds(page_.changes)), [this](int left) {
+            if (left == 0) refresh();
+        });
         first_ = int(std::ranges::find_if(page_.rows, &GiftRow::opens) - page_.rows.begin());
         text("txtTime").setMarkup(page_.period);
         text("txtRest").setMarkup(page_.about);
@@ -163,9 +168,13 @@ private:
         }
     }
 
-    // Holds the reward back until the step's disc has turned over, then scrolls to the next one.
     void press(const GiftRow& row) {
         if (!row.opens()) return send(row.press);
+        askToPay(shown_, row.cost.diamonds, row.cost.purpose, [this, row] { take(row); });
+    }
+
+    // Holds the reward back until the step's disc has turned over, then scrolls to the next one.
+    void take(const GiftRow& row) {
         send([this, press = row.press, id = row.id](const Done& done) {
             press(rt::bound(shown_, [this, id, done, hold = Gains::instance().hold()](Outcome outcome) {
                 done(outcome);
@@ -181,6 +190,7 @@ private:
     int first_ = 0;              // index of the first row with a reward to take
     double shownProgress_ = -1;  // the animated progress
     bool isNew_ = true;
+    Countdown countdown_;
     HButton button_{clip("btnGet")};
     ScrollList<GiftRowView, GiftRow, &GiftRow::id> rows_{
         clip("listHolder"),

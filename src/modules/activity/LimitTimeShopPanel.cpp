@@ -1,4 +1,5 @@
 #include "data/Markup.h"
+#include "data/activity/ActivityData.h"
 #include "data/activity/TimedActivities.h"
 #include "modules/activity/ActivityPanel.h"
 #include "modules/activity/GiftList.h"
@@ -64,6 +65,7 @@ private:
 
     void refresh() override {
         const ActivityRows* shop = TimedActivities::instance().rows(ActivityType::LIMIT_TIME_SHOP);
+        if (!shop && ActivityData::instance().isRefused(ActivityType::LIMIT_TIME_SHOP)) goods_.endLoading();
         if (!shop) return;
         text("txtTime").setText(periodText(*shop));
         goods_.update(shop->rows);

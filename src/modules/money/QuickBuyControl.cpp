@@ -12,7 +12,6 @@ namespace {
 class QuickBuyControl : public PopUpModuleControl {
 public:
     QuickBuyControl(ModuleSetup setup, const QuickBuy& kind) : PopUpModuleControl(std::move(setup)), kind_(kind) {
-        goods_.placeIn(clip("goods"));
         buy_.clicked.connect(scope_, [this] { tryToBuy(); });
     }
 
@@ -32,7 +31,7 @@ private:
         text("timesTxt").setText(std::to_string(std::max(0, left)));
         text("priceTxt").setText(std::to_string(next->price));
         text("txtNum").setText(fmt::format("x{}", next->itemCount()));
-        goods_.show(plainAwardLook(GoodsInfo(next->obtainId())));
+        goods_.show(PropConfigUtil::getIconUrl(next->obtainId()));
         buy_.setUsable(left > 0);
     }
 
@@ -68,7 +67,7 @@ private:
 
     const QuickBuy& kind_;
     HButton buy_{clip("btn0")};
-    ItemCell goods_;
+    PictureSlot goods_{picture("goods")};
     bool buying_ = false;
 };
 

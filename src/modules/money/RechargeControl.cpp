@@ -80,6 +80,7 @@ private:
             if (credited_.empty()) rt::frames().repeat(waiting_, rt::Millis(100), [this] { dropTags(); });
             credited_.push_back(id);
         });
+        for (const auto& item : items_) item->setBought(true);  // no tags until the list of purchases has arrived
         wire::ShopRMBHistoryReqMsg request;
         request.set_placeholder(100);
         net().call(openScope_, request, [this](const wire::ShopRMBHistoryRspMsg& answer) {

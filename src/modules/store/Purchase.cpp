@@ -7,6 +7,8 @@
 #include "ui/tips/CountPanel.h"
 #include "ui/tips/SimpleTips.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 namespace korvale {
@@ -27,6 +29,21 @@ bool canPay(std::int32_t currency, std::int64_t price) {
     return false;
 }
 
+void askToPay(rt::Scope& scope, std::int32_t diamonds, std::string_view purpose, std::function<void()> agreed,
+              std::int32_t maxUnasked) {
+    const auto pay = [diamonds, agreed = std::move(agreed)] {
+        if (canPay(goods::Diamonds, diamonds)) agreed();
+    };
+    if (diamonds <= maxUnasked) return pay();
+    MsgBox::showMsgBox(scope,
+                       {.title = "支付确认",
+                        .message = fmt::format("是否花费 {} 钻石{}", diamonds, purpose),
+                        .buttonLabels = {"取 消", "确 认"}},
+                       [pay](int button) {
+                           if (button == 1) pay();
+                       });
+}
+
 bool buyOffer(ShopType shop, const ShopGoodsInfo& offer, std::int32_t count, Bought bought) {
     if (count <= 0 || !canPay(offer.payType, offer.getTotalPrice(count))) return false;
     if (!isStillOffered(shop, offer)) {
@@ -42,7 +59,7 @@ bool buyOffer(ShopType shop, const ShopGoodsInfo& offer, std::int32_t count, Bou
 void askToBuy(rt::Scope& scope, ShopType shop, const ShopGoodsInfo& offer, Bought bought) {
     if (offer.isSoldOut()) return;
     CountPanel::ask(scope,
-                    {.action = "购买",
+                    {.action = offer.payType == goods::ScoutScore ? "兑换" : "购买",
                      .goods = offer.propID,
                      .portion = offer.propNum,
                      .most = offer.left(),

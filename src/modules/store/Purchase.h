@@ -4,7 +4,9 @@
 #include "data/shop/ShopData.h"
 #include "runtime/base/Scope.h"
 
+#include <cstdint>
 #include <functional>
+#include <string_view>
 
 namespace korvale {
 
@@ -20,5 +22,10 @@ void askToBuy(rt::Scope& scope, ShopType shop, const ShopGoodsInfo& offer, Bough
 
 // Returns whether the player can pay this price, and shows an error if not.
 bool canPay(std::int32_t currency, std::int64_t price);
+
+// Asks whether to spend diamonds on `purpose`, for example "购买开服基金". Calls `agreed` if the player agrees and can
+// pay. Prices up to `maxUnasked` need no question.
+void askToPay(rt::Scope& scope, std::int32_t diamonds, std::string_view purpose, std::function<void()> agreed,
+              std::int32_t maxUnasked = 100);
 
 }  // namespace korvale

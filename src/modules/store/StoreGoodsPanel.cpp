@@ -6,7 +6,6 @@
 #include "data/user/ServerClock.h"
 #include "modules/store/Purchase.h"
 #include "runtime/text/TextField.h"
-#include "ui/msgbox/MsgBox.h"
 #include "ui/tips/CountPanel.h"
 #include "ui/util/DateUtil.h"
 
@@ -61,7 +60,9 @@ void StoreGoodsPanel::close() {
 }
 
 void StoreGoodsPanel::load() {
-    ShopData::instance().loadShop(type);
+    ShopData::instance().loadShop(type, rt::bound(open_, [this](Outcome outcome) {
+                                      if (!outcome.succeeded()) goods_.endLoading();
+                                  }));
 }
 
 void StoreGoodsPanel::loadIn(int seconds) {
@@ -108,14 +109,10 @@ void StoreGoodsPanel::askToRefresh() {
     const ShopInfo* shop = ShopData::instance().getShop(type);
     if (!shop) return load();
     const std::int32_t diamonds = refreshCost(*shop, ShopData::instance().freeRefreshTimes());
-    if (diamonds == 0) return requestNewGoods();
-    MsgBox::showMsgBox(open_,
-                       {.title = "支付确认",
-                        .message = fmt::format("是否花费 {} 钻石刷新商品列表", diamonds),
-                        .buttonLabels = {"取 消", "确 认"}},
-                       [this, diamonds](int button) {
-                           if (button == 1 && canPay(goods::Diamonds, diamonds)) requestNewGoods();
-                       });
+    // If no refresh is left, the model explains it, so the player isn't asked to pay.
+    if (!ShopData::instance().canRefresh(type)) return requestNewGoods();
+    askToPay(
+        open_, diamonds, "刷新商品列表", [this] { requestNewGoods(); }, 0);
 }
 
 void StoreGoodsPanel::requestNewGoods() {

@@ -14,7 +14,9 @@ std::string frameName(std::int32_t propID, std::int32_t evolve) {
     return fmt::format("assets.IconQuality{}", quality::shown(quality > quality::golden ? 0 : quality, evolve));
 }
 
-std::string pathOf(std::int32_t propID) {
+}  // namespace
+
+std::string iconPathOf(std::int32_t propID) {
     try {
         return PropConfigUtil::getIconUrl(propID);
     } catch (const std::runtime_error& e) {
@@ -22,8 +24,6 @@ std::string pathOf(std::int32_t propID) {
         return {};
     }
 }
-
-}  // namespace
 
 rt::ImageRegion heapOf(std::int32_t propID, std::uint32_t count) {
     if (propID != goods::Diamonds) return {};
@@ -50,7 +50,7 @@ void IconBitmap::show(std::int32_t propID, std::int32_t evolve, std::uint32_t co
     const PlayerConfigInfo* player = PlayerConfig::instance().getPlayerConfig(propID);
     person_ = chip_ || (player && player->pos != 0);
     place();
-    path_ = propID > 0 && !heap_ ? pathOf(propID) : std::string();
+    path_ = propID > 0 && !heap_ ? iconPathOf(propID) : std::string();
     picture_.show(path_);
     if (heap_) icon_.setImage(heap);
     drawBorder();

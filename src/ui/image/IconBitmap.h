@@ -12,6 +12,9 @@ namespace korvale {
 // Returns the image of a pile of diamonds that suits the count; empty for other goods and small counts.
 rt::ImageRegion heapOf(std::int32_t propID, std::uint32_t count);
 
+// Returns the path of the goods' image; empty for unknown goods.
+std::string iconPathOf(std::int32_t propID);
+
 // The icon of any goods or player, 133 by 128: a frame in the colour of its quality, the image and a border. Create it
 // with rt::make<IconBitmap>().
 class IconBitmap final : public rt::Container {

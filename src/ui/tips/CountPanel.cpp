@@ -3,7 +3,7 @@
 #include "data/ThemeColour.h"
 #include "data/bags/BagData.h"
 #include "data/tables/goods/PropConfigUtil.h"
-#include "ui/cells/ItemCell.h"
+#include "ui/cells/BenchGoods.h"
 #include "ui/control/HNumberStepper.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/module/PopUpPanel.h"
@@ -16,25 +16,22 @@ public:
     rt::Signal<int> confirmed;
 
     View() : PopUpPanel("assets.CountPanelSkin") {
-        clip("goods").add(goods_.content().shared_from_this());
         count_.changed.connect(scope_, [this](int) { refresh(); });
         confirm_.clicked.connect(scope_, [this] { confirmed.emit(count_.num()); });
     }
 
     void show(Offer offer) {
         offer_ = std::move(offer);
-        CellLook look = awardLook(GoodsInfo(offer_.goods, std::uint32_t(std::max(1, offer_.portion))));
-        look.name.clear();
-        goods_.show(look);
+        const auto portion = std::uint32_t(std::max(1, offer_.portion));
+        const bool hasCell = goods_.show(GoodsInfo(offer_.goods, portion));
+        text("portionTxt").setText(hasCell ? "" : countText(portion));
         text("titleTxt").setText(offer_.action);
         text("nameTxt").setText(ItemTips::fullName(offer_.goods));
         text("noteTxt").setMarkup(offer_.note);
         text("descTxt").setMarkup(ItemTips::about(offer_.goods));
         money_.show(offer_.price ? PropConfigUtil::getIconUrl(offer_.currency) : "");
         const bool counts = offer_.most > 1;
-        constexpr float higher = 42;  // without the stepper, the price is centred in the free space
         part("price").setVisible(bool(offer_.price));
-        part("price").setY(priceY_ - (counts ? 0 : higher));
         confirm_.setLabel(offer_.action);
         confirm_.setEnabled(offer_.most > 0);
         count_.setVisible(counts);
@@ -54,11 +51,10 @@ private:
     void onOpened() override { triggerGuide(offer_.guide, content()); }
 
     Offer offer_;
-    ItemCell goods_;
+    BenchGoods goods_{*this};
     HNumberStepper count_{clip("stepper")};
     PictureSlot money_{picture("price/mcMoney")};
     HButton confirm_{clip("confirmBtn")};
-    const float priceY_ = part("price").y();
 };
 
 CountPanel::CountPanel() = default;

@@ -8,11 +8,11 @@
 #include "data/tables/goods/ItemConfig.h"
 #include "data/tables/goods/PropConfigUtil.h"
 #include "data/tables/squad/PlayerConfig.h"
+#include "data/user/OpenFunctions.h"
 #include "engine/Design.h"
 #include "runtime/display/Shape.h"
-#include "ui/cells/CellLook.h"
+#include "ui/cells/BenchGoods.h"
 #include "ui/control/HButton.h"
-#include "ui/image/IconBitmap.h"
 #include "ui/module/ModuleNotifier.h"
 #include "ui/module/PopLayerManager.h"
 #include "ui/util/SystemOpenUtil.h"
@@ -30,8 +30,6 @@ public:
         const auto shade = rt::make<rt::Shape>();
         shade->rect(design::fullBleed, rt::Colour{0, 0.3f});
         content().insert(shade, 0);
-        icon_->setPosition(350, 255);
-        content().add(icon_);
         UIUtil::enlargeButton(exit_, {3, 3});
         exit_.clicked.connect(scope_, [this] { removeFromParent(); });
         ModuleNotifier::e().onBackToMain.connect(scope_, [this] { removeFromParent(); });
@@ -39,18 +37,14 @@ public:
     }
 
     void show(std::int32_t propId, const Options& options) {
-        icon_->show(propId);
+        goods_.show(GoodsInfo(propId));
         text("txtTtile").setText(options.title);
         text("txtName").setText(fullName(propId));
         text("txtNum").setText(std::to_string(options.count));
         showWays(propId, options.leadsFrom);
         const bool isDescribed = !options.description.empty();
         const bool hasValues = showValues(isDescribed ? nullptr : EquipConfig::instance().getConfig(propId));
-        text("txtContent")
-            .setMarkup(isDescribed       ? options.description
-                       : hasValues       ? ""
-                       : places_.empty() ? describeProp(propId)
-                                         : about(propId));  // the buttons are below it
+        text("txtContent").setMarkup(isDescribed ? options.description : hasValues ? "" : about(propId));
         LayerManager::instance().addToLayer(options.layerName, content().shared_from_this());
     }
 
@@ -75,7 +69,9 @@ private:
         places_ = ways ? ways->places() : std::vector<PlayerWayVo::Place>();
         for (std::size_t i = 0; i < ways_.size(); ++i) {
             ways_[i].setVisible(i < places_.size());
-            if (i < places_.size()) ways_[i].setLabel(places_[i].name);
+            if (i >= places_.size()) continue;
+            ways_[i].setLabel(places_[i].name);
+            ways_[i].setUsable(isFunctionOpen(places_[i].functionId));
         }
     }
     void go(std::size_t place) {
@@ -88,7 +84,7 @@ private:
     std::vector<PlayerWayVo::Place> places_;
     std::array<HButton, 3> ways_{HButton(clip("way0")), HButton(clip("way1")), HButton(clip("way2"))};
     HButton exit_{clip("btnExit")};
-    std::shared_ptr<IconBitmap> icon_ = rt::make<IconBitmap>();
+    BenchGoods goods_{*this};
 };
 
 ItemTips::ItemTips() = default;

@@ -36,7 +36,7 @@ public:
     // Shows the card of a player, instead of this tip. Set by the module that contains it.
     std::function<void(const PlayerConfigInfo&)> showPlayer;
 
-    static std::string describeProp(std::int32_t propId);  // for the tip; mostly begins with a line break
+    static std::string describeProp(std::int32_t propId);  // mostly begins with a line break
     static std::string about(std::int32_t propId);         // the same without line breaks at its start
     static std::string fullName(std::int32_t propId);  // includes the player, club or position that it is exclusive to
 
