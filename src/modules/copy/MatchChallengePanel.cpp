@@ -43,9 +43,9 @@ MatchChallengePanel::MatchChallengePanel(const char* skin, float cellScale, floa
               return cell;
           },
           showAward) {
-    fightButton_.clicked.connect(scope_, [this] { start(CopyMatch::challenge, 1); });
+    fightButton_.clicked.connect(scope_, [this] { start(CopyMatch::challenge); });
     sweepButton_.clicked.connect(scope_, [this] {
-        if (maySweep()) start(CopyMatch::sweep, 1);
+        if (maySweep()) start(CopyMatch::sweep);
     });
     vipSweepButton_.clicked.connect(scope_, [this] {
         if (maySweep()) sweepThree();
@@ -94,8 +94,8 @@ void MatchChallengePanel::showOpponent() {
     if (player) face_->show(playerLook(*player));
 }
 
-void MatchChallengePanel::start(void (*match)(const CopyClub&, std::function<void()>), int challenges) {
-    if (ticket_.left < challenges) return reset_.show(club_);
+void MatchChallengePanel::start(void (*match)(const CopyClub&, std::function<void()>)) {
+    if (ticket_.left <= 0) return reset_.show(club_);
     match(club_, rt::bound(openScope_, [this] { close(); }));
 }
 
@@ -106,7 +106,10 @@ bool MatchChallengePanel::maySweep() const {
 
 void MatchChallengePanel::sweepThree() {
     if (!sweepsThree()) return SimpleTips::showTips("VIP等级不足!");
-    start(CopyMatch::sweepThree, club_.kind == CopyKind::Elite ? 1 : sweepsAtOnce);
+    // A reset would discard the remaining challenges. Elite clubs are swept as often as they have challenges.
+    const bool tooFew = club_.kind == CopyKind::Career && ticket_.left > 0 && ticket_.left < sweepsAtOnce;
+    if (tooFew) return SimpleTips::showTips(fmt::format("今天只剩{}次，请点“扫荡1次”", ticket_.left));
+    start(CopyMatch::sweepThree);
 }
 
 MatchChallengeStarPanel::MatchChallengeStarPanel() : MatchChallengePanel("com.general.match1", 0.9f, 8) {

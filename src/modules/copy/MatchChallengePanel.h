@@ -25,7 +25,7 @@ protected:
 private:
     void onOpen() override;
     void refresh() override;
-    void start(void (*match)(const CopyClub&, std::function<void()>), int challenges);
+    void start(void (*match)(const CopyClub&, std::function<void()>));
     bool maySweep() const;
     void sweepThree();
 

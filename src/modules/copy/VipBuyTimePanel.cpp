@@ -48,6 +48,11 @@ void VipBuyTimePanel::show(const CopyClub& club) {
     open();
 }
 
+// At midnight, the challenges are renewed for free.
+void VipBuyTimePanel::onOpen() {
+    ResyncNotifier::e().onResynced.connect(openScope_, [this] { close(); });
+}
+
 void VipBuyTimePanel::confirm() {
     if (full_) {
         close();

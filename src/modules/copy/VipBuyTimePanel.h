@@ -12,6 +12,7 @@ public:
     void show(const CopyClub& club);
 
 private:
+    void onOpen() override;
     void confirm();
 
     CopyClub club_;
