@@ -154,15 +154,24 @@ TEST_F(Play, CareerVictoryUnlocksTheNextClub) {
     EXPECT_EQ(client.ask<wire::ChallengeClubRspMsg>(request).err_code(), 115);
 }
 
-TEST_F(Play, KingCopyRequiresItsLevel) {
-    wire::ChallengeOtherClubListReqMsg thrones;
-    thrones.set_league_type(int(CopyKind::King));
-    wire::ChallengeOtherClubReqMsg request;
-    request.set_league_type(thrones.league_type());
-    request.set_club_id(client.ask<wire::ChallengeOtherClubListRspMsg>(thrones).other_clubs(0).club_id());
-    EXPECT_EQ(client.ask<wire::ChallengeOtherClubRspMsg>(request).err_code(), errors::LevelTooLow);
+TEST_F(Play, CopiesRequireTheirLevel) {
+    const std::pair<CopyKind, int> locked[]{{CopyKind::King, 0}, {CopyKind::Journey, 1}};  // kind and index of the club
+    std::vector<wire::ChallengeOtherClubReqMsg> requests;
+    for (const auto& [kind, index] : locked) {
+        wire::ChallengeOtherClubListReqMsg clubs;
+        clubs.set_league_type(int(kind));
+        wire::ChallengeOtherClubReqMsg& request = requests.emplace_back();
+        request.set_league_type(int(kind));
+        request.set_club_id(client.ask<wire::ChallengeOtherClubListRspMsg>(clubs).other_clubs(index).club_id());
+        server.visit([&](Game& game) {  // the clubs before it are beaten
+            auto& list = game.part<wire::ChallengeOtherClubListRspMsg>(*game.accounts.byName("anna"), int(kind));
+            for (int i = 0; i < index; ++i) list.mutable_other_clubs(i)->set_star_count(1);
+        });
+        EXPECT_EQ(client.ask<wire::ChallengeOtherClubRspMsg>(request).err_code(), errors::LevelTooLow);
+    }
     server.order("for anna give 9000006 9000");
-    EXPECT_EQ(client.ask<wire::ChallengeOtherClubRspMsg>(request).err_code(), 0);
+    server.order("for anna give 2000081 1");  // a ticket for the journey
+    for (const auto& request : requests) EXPECT_EQ(client.ask<wire::ChallengeOtherClubRspMsg>(request).err_code(), 0);
 }
 
 TEST(NewClub, RetriedFoundingReturnsTheSameStar) {

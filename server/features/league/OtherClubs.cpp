@@ -13,7 +13,7 @@ struct Club {
     std::int32_t challenges = 0;  // per day
     Opponent opponent;
     std::vector<ConsumeVo> ticket{};
-    std::int32_t level = 0;  // required manager level, in modes whose clubs share challenges
+    std::int32_t level = 0;  // required manager level, except for elite clubs
 };
 
 template <class Clubs>
@@ -39,7 +39,8 @@ void addJourney(std::vector<Club>& to) {
                       match.challengeCount,
                       {clubSide(match.name, match.icon, match.formation, match.fightingCapacity, {}), 0,
                        ObtainSource::EQUIPMENT_MATCH, std::move(pieces)},
-                      match.consumeEnergy});
+                      match.consumeEnergy,
+                      match.level});
     }
 }
 
@@ -110,11 +111,9 @@ Chosen::Chosen(RequestContext& context, CopyKind kind, std::int32_t clubId) : co
     club = *found;
     auto& states = *listOf(context, kind).mutable_other_clubs();
     const auto own = std::ranges::find(states, clubId, &wire::ChallengeOtherClubMsg::club_id);
-    if (sharesChallenges(kind)) {
-        if (Inventory(context).level() < club.level) throw Refusal{errors::LevelTooLow};
-    } else if (own != states.begin() && std::prev(own)->star_count() == 0) {
+    if (kind != CopyKind::Elite && Inventory(context).level() < club.level) throw Refusal{errors::LevelTooLow};
+    if (!sharesChallenges(kind) && own != states.begin() && std::prev(own)->star_count() == 0)
         throw Refusal{errors::NotReachedYet};
-    }
     if (own->fire_count() <= 0) throw Refusal{errors::NoChallengeLeft};
     if (kind == CopyKind::Journey)  // a victory brings one random piece
         club.opponent.drops = {{rollOne(club.opponent.drops, context.game.random).srcID}};

@@ -19,6 +19,10 @@
 namespace korvale {
 namespace {
 
+bool isLevelTooLow(const EquipmentMatchVo& match) {
+    return UserData::instance().userInfo.lv() < match.level;
+}
+
 // A window of the plane, which shows the club's country, or a closed blind if the club isn't open yet.
 class ClubItem : public BaseView {
 public:
@@ -28,8 +32,7 @@ public:
         changing_.end();
         const CopyData& copies = CopyData::instance();
         const int frontier = copies.frontier(CopyKind::Journey);
-        const bool reached = place.index <= frontier,
-                   open = reached && UserData::instance().userInfo.lv() >= match.level;
+        const bool reached = place.index <= frontier, open = reached && !isLevelTooLow(match);
         for (const char* light : {"select", "ring", "plate"}) part(light).setVisible(place.selected);
         clip("view").gotoAndStop(place.index % clip("view").totalFrames() + 1);
         blind_.setVisible(!reached);
@@ -47,8 +50,9 @@ public:
                                       : reached      ? themeColour("text")
                                                      : themeColour("text2"));
         text("stateTxt")
-            .setText(reached ? fmt::format("剩余次数：{}", copies.challengesLeft(CopyKind::Journey, match.clubId))
-                             : "未通关");
+            .setText(open ? fmt::format("剩余次数：{}", copies.challengesLeft(CopyKind::Journey, match.clubId))
+                     : reached ? fmt::format("{}级解锁", match.level)
+                               : "未通关");
         text("stateTxt")
             .setTextColour(place.selected ? themeColour("hi")
                            : reached      ? themeColour("text2")
@@ -122,10 +126,11 @@ private:
         showClub();
     }
 
-    // Selects the first club that isn't beaten, or the last one.
+    // Selects the last club that can be challenged.
     void chooseFurthest() {
         if (clubList_.count() == 0) return;
-        const int index = std::min<int>(CopyData::instance().frontier(CopyKind::Journey), clubList_.count() - 1);
+        int index = furthest();
+        while (index > 0 && isLevelTooLow(*clubList_[index])) --index;
         clubList_.select(clubList_[index]);
         current_ = index;
         showClub();
@@ -181,13 +186,13 @@ private:
         const ConsumeVo& cost = match->consumeEnergy.front();
         ticket_.show(PropConfigUtil::getIconUrl(cost.id));
         const std::int64_t owned = BagData::instance().getItemNum(cost.id);
-        text("ticket/ticketTxt").setText(fmt::format("{} / {}", cost.count, owned));
+        text("ticket/ticketTxt").setText(fmt::format("{} / {}", owned, cost.count));
         text("ticket/ticketTxt").setTextColour(owned < cost.count ? themeColour("bad.deep") : themeColour("night"));
     }
 
     void click(int index) {
         const EquipmentMatchVo& match = *clubList_[index];
-        const bool tooLow = UserData::instance().userInfo.lv() < match.level;
+        const bool tooLow = isLevelTooLow(match);
         if (!tooLow && index <= CopyData::instance().frontier(CopyKind::Journey)) {
             if (current_ != index) changePass(index);
             return;

@@ -72,11 +72,14 @@ const LockRow lockRows[] = {
     {"rankLockBtn", {functions::ranks}, {0, 30}, {1, 1.2f}, nullptr},
 };
 
-// The journey is unlocked by a victory over a career club.
+// Once the journey's career club is beaten, selecting the next club starts the guide that unlocks the journey.
 std::string journeyCondition() {
     const ModuleOpenVo* journey = ModuleOpenConfig::instance().getOpenRecord(functions::journey);
-    const LeagueClubVo* club = journey ? LeagueConfig::instance().getClub(journey->copyId) : nullptr;
-    return club ? fmt::format("击败{}后解锁", club->clubName) : "";
+    if (!journey) return "";
+    for (const LeagueVo& league : LeagueConfig::instance().leagues())
+        for (const LeagueClubVo& club : league.clubs)
+            if (club.clubId > journey->copyId) return fmt::format("挑战{}即可解锁", club.clubName);
+    return "";
 }
 
 constexpr std::pair<Badge, const char*> badgeRows[] = {
