@@ -1,6 +1,7 @@
 #include "modules/result/ResultBalanceView.h"
 
 #include "data/Functions.h"
+#include "data/user/OpenFunctions.h"
 #include "data/user/UserInfo.h"
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
@@ -67,6 +68,7 @@ void ResultBalanceView::show(const ResultSummary& summary, const std::optional<M
     part("mcLineDown").setVisible(!upToThree && !won);
     const bool helps = !won && summary.selfScore <= summary.targetScore;
     part("mcFailContent").setVisible(helps);
+    btnTactics_.setUsable(isFunctionOpen(functions::tacticsTraining));
 
     // The player was the away side if his outcome contradicts the home side's score.
     const bool away = won ? summary.selfScore < summary.targetScore : summary.selfScore > summary.targetScore;
