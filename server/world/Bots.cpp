@@ -22,9 +22,11 @@ static_assert(names.size() + places.size() * clubKinds.size() >= botCount);
 
 constexpr std::int32_t faces = 14, firstFace = 21;             // lower numbers are badges
 constexpr std::int32_t strongest = 60, weakest = 3, top = 80;  // levels: on the first day, and the maximum
+constexpr std::int32_t beginners = 50;  // the weakest bots, which never level up, so that newcomers can beat them
 
 std::int32_t levelWithoutTop(std::int32_t id, std::int64_t days) {
     const std::int32_t first = strongest - (strongest - weakest) * (id - 1) / (botCount - 1);
+    if (id > botCount - beginners) return first;
     const std::int64_t daysForALevel = 2 + id * 7 % 9;
     return first + std::int32_t(std::max<std::int64_t>(days, 0) / daysForALevel);
 }

@@ -4,7 +4,7 @@
 #include <string>
 
 // The properties of bots. All follow from id and date, so that every world has the same bots. Lower ids are stronger,
-// and each bot levels up at its own rate.
+// and each bot but the weakest levels up at its own rate.
 namespace korvale::server {
 
 std::string botName(std::int32_t id);

@@ -1,6 +1,7 @@
 #include "data/ErrorCodes.h"
 #include "data/Goods.h"
 #include "server/TestClient.h"
+#include "server/rivals/Opponents.h"
 #include "server/rules/Inventory.h"
 #include "server/rules/Mail.h"
 
@@ -10,6 +11,7 @@
 #include "social.pb.h"
 #include "team.pb.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 using namespace korvale;
@@ -275,6 +277,51 @@ TEST_F(Social, PlayersAreOnlyOfferedForPiecesThatTheyHave) {
     EXPECT_FALSE(isOffered(15)) << "he has lost his last one";
     server.order("clock +86400");
     EXPECT_EQ(bert.ask<wire::LootRecordRspMsg>(wire::LootRecordReqMsg()).loot_record_size(), 0) << "attacked by a bot";
+}
+
+TEST_F(Social, BotsOnlyRobRecentPlayersOfTheTalks) {
+    struct Row {
+        const char *name, *experience;
+        int daysAway;
+        bool robbed;
+    };
+    constexpr Row rows[]{{"newcomer", "10", 0, false}, {"player", "2000", 0, true}, {"absentee", "2000", 1, false}};
+    for (const Row& row : rows) {
+        server.order(fmt::format("quietly for {} give 9000006 {}", row.name, row.experience));
+        server.order(fmt::format("quietly for {} give 1080001 1", row.name));
+    }
+    server.visit([&](Game& game) {
+        for (const Row& row : rows) game.accounts.byName(row.name)->lastDay = game.today() - row.daysAway;
+        game.scheduler.set(startOfDay(game.today() + 1) + 5 * ServerClock::hour);
+        for (const Row& row : rows) {
+            const auto& log = game.part<wire::LootRecordRspMsg>(*game.accounts.byName(row.name));
+            EXPECT_EQ(log.loot_record_size() > 0, row.robbed) << row.name;
+        }
+    });
+}
+
+TEST_F(Social, TalksShowTheChanceToWinThePiece) {
+    server.order("for anna train 40");  // disconnects the client
+    anna.reconnect();
+    anna.logIn("anna");
+    server.order("for anna give 3052001 1");  // after the first contract, a victory isn't enough
+    wire::LootListReqMsg list;
+    list.set_debris_id(1080003);
+    std::vector<double> chances;
+    for (int i = 0; i < 5; ++i) {
+        const auto answer = anna.ask<wire::LootListRspMsg>(list);
+        for (const auto& target : answer.loot_user_infos())
+            server.visit([&](Game& game) {
+                const Side own = sideOf(game, *game.accounts.byId(annaId)),
+                           other = sideOf(game, *game.accounts.byId(target.user_id()));
+                constexpr int matches = 400;
+                int won = 0;
+                for (int match = 0; match < matches; ++match) won += simulateScore(game, own, other).won();
+                EXPECT_NEAR(target.probability(), 45. * won / matches, 9) << other.name;
+                chances.push_back(target.probability());
+            });
+    }
+    EXPECT_GT(std::ranges::max(chances), 1.5 * std::ranges::min(chances));
 }
 
 TEST_F(Social, FirstContractPieceIsAlwaysWon) {

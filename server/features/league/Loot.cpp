@@ -1,3 +1,4 @@
+#include "data/Functions.h"
 #include "data/league/EndorsementRules.h"
 #include "data/league/FlipRewards.h"
 #include "runtime/base/Contains.h"
@@ -9,6 +10,7 @@
 #include "kept/loot.pb.h"
 
 #include <algorithm>
+#include <cmath>
 
 // Talks: matches in which managers win contract pieces from each other. Managers can buy protection for some hours.
 namespace korvale::server {
@@ -18,9 +20,10 @@ constexpr int targetCount = 5, theftsKept = 20, piecePercent = 45;
 constexpr std::size_t easyTarget = 3;  // the target that the tutorial points at
 constexpr std::int64_t safetyTime = 2 * ServerClock::hour;
 
-// The chance to win a piece, in percent.
-double chance(double own, double other) {
-    return own <= 0 ? 0 : piecePercent * own / (own + other);
+// The chance to win a piece, in percent. `percent` is the chance after a victory, whose own chance is fitted to many
+// matches.
+double chance(double own, double other, int percent) {
+    return own <= 0 ? 0 : percent / (1 + 1.7 * std::pow(other / own, 6.5));
 }
 
 bool isProtected(Game& game, Account& account) {
@@ -86,13 +89,19 @@ std::int32_t rob(Game& game, Account& account, std::int32_t piece) {
     return taken;
 }
 
-// Each night, a bot of similar power tries to win a piece from each unprotected player: the one that the player has
-// most of.
+// Players who can't talk yet or were away yesterday keep their pieces.
+bool canBeRobbed(Game& game, Account& account) {
+    return !account.isBot() && !isProtected(game, account) && account.lastDay >= game.today() - 1 &&
+           levelOf(game.readPart<wire::EnterGameRspMsg>(account)) >=
+               ModuleOpenConfig::instance().getOpenLevel(functions::sponsorTalks);
+}
+
+// Each night, a bot of similar power tries to win a piece from each player: the one that the player has most of.
 void robPlayers(Game& game) {
     std::vector<Manager> bots = Managers(game).strongest();
     std::erase_if(bots, [](const Manager& manager) { return !manager.account->isBot(); });
     for (const auto& [id, account] : game.accounts.all()) {
-        if (account->isBot() || isProtected(game, *account)) continue;
+        if (!canBeRobbed(game, *account)) continue;
         const auto& pieces = game.readPart<wire::EnterGameRspMsg>(*account).ad_chip_bag();
         const auto most = std::ranges::max_element(pieces, {}, [](const wire::ItemInfo& piece) { return piece.num(); });
         if (most == pieces.end() || most->num() <= 0) continue;
@@ -146,12 +155,14 @@ std::vector<Manager> targetsFor(RequestContext& context, std::int32_t piece, Acc
 
 void listTargets(RequestContext& context, const wire::LootListReqMsg& request, wire::LootListRspMsg& answer) {
     requirePiece(request.debris_id());
-    const double own = powerOf(context.part<wire::EnterGameRspMsg>());
+    const auto& state = context.part<wire::EnterGameRspMsg>();
+    const double own = powerOf(state);
     Account* thief = thiefOf(context.game, context.account, request.debris_id());
     for (const Manager& target : targetsFor(context, request.debris_id(), thief)) {
         wire::LootUserInfoMsg& entry = *answer.add_loot_user_infos();
         target.copyTo(entry);
-        entry.set_probability(target.account == thief ? 100 : chance(own, target.power));  // certain to have the piece
+        const bool isVictoryEnough = target.account == thief || !hasContract(state);
+        entry.set_probability(chance(own, target.power, isVictoryEnough ? 100 : piecePercent));
     }
     answer.set_safe_time(context.part<wire::LootSafeRspMsg>().safe_time());
 }
