@@ -42,6 +42,7 @@ struct Server::Impl {
         thread.join();
     }
 
+    // Opens both ports before the first save: if another server uses a port, it may also use the file of the accounts.
     void run(const Options& options, std::promise<void>& ready) {
         std::optional<Game> localGame;
         std::optional<GamePort> gamePort;
@@ -57,6 +58,7 @@ struct Server::Impl {
             localGame->setOpen = [&gamePort](bool open) { gamePort->setOpen(open); };
             game = &*localGame;
             port = gamePort->port();
+            openHttp(options);
         } catch (...) {
             return ready.set_exception(std::current_exception());
         }
@@ -67,13 +69,6 @@ struct Server::Impl {
         rt::guarded([&] { localGame->accounts.save(); });
     }
 
-    void later(std::int64_t millis, std::function<void()> f) {
-        auto timer = std::make_shared<asio::steady_timer>(context, std::chrono::milliseconds(millis));
-        timer->async_wait([timer, f = std::move(f)](std::error_code error) {
-            if (!error) rt::guarded(f);
-        });
-    }
-
     // Runs f on the game thread and returns its result, or rethrows its exception.
     template <class F>
     auto call(F f) {
@@ -82,26 +77,38 @@ struct Server::Impl {
         asio::post(context, [task] { (*task)(); });
         return result.get();
     }
+
+    void openHttp(const Options& options) {
+        const Http::Callbacks callbacks{
+            [this](const std::string& name, const std::string& password) {
+                return call([&] { return game->accounts.authenticate(name, password); });
+            },
+            [this](const std::string& line) { order(line); },
+            [this](const std::string& battleId, int segment) {
+                const auto late = [&] { return game->battles.segmentMode == DownloadMode::late; };
+                if (call(late)) std::this_thread::sleep_for(std::chrono::milliseconds(400));
+                return call([&] { return game->battles.segmentFile(battleId, segment); });
+            },
+            [this] { return game->pictures.load(); }, [this] { return game->tableFiles.load(); }};
+        http.emplace(options.httpPort, port, options.root, footballersOfTables(), callbacks);
+        game->battles.address = "http://127.0.0.1:" + std::to_string(http->port());
+    }
+
+    void order(const std::string& line) {
+        call([&] { carryOut(line, *game); });
+    }
+
+    void later(std::int64_t millis, std::function<void()> f) {
+        auto timer = std::make_shared<asio::steady_timer>(context, std::chrono::milliseconds(millis));
+        timer->async_wait([timer, f = std::move(f)](std::error_code error) {
+            if (!error) rt::guarded(f);
+        });
+    }
 };
 
 Server::Server() : Server(Options{}) {}
 
-Server::Server(const Options& options) : impl_(new Impl(options)) {
-    Impl& p = *impl_;
-    const Http::Callbacks callbacks{
-        [&p](const std::string& name, const std::string& password) {
-            return p.call([&] { return p.game->accounts.authenticate(name, password); });
-        },
-        [this](const std::string& line) { order(line); },
-        [&p](const std::string& battleId, int segment) {
-            const auto late = [&] { return p.game->battles.segmentMode == DownloadMode::late; };
-            if (p.call(late)) std::this_thread::sleep_for(std::chrono::milliseconds(400));
-            return p.call([&] { return p.game->battles.segmentFile(battleId, segment); });
-        },
-        [&p] { return p.game->pictures.load(); }, [&p] { return p.game->tableFiles.load(); }};
-    p.http.emplace(options.httpPort, p.port, options.root, p.call(footballersOfTables), callbacks);
-    visit([&p](Game& game) { game.battles.address = "http://127.0.0.1:" + std::to_string(p.http->port()); });
-}
+Server::Server(const Options& options) : impl_(new Impl(options)) {}
 
 Server::~Server() = default;
 
@@ -113,7 +120,7 @@ std::uint16_t Server::httpPort() const {
 }
 
 void Server::order(const std::string& line) {
-    impl_->call([&] { carryOut(line, *impl_->game); });
+    impl_->order(line);
 }
 
 void Server::visit(const std::function<void(Game&)>& look) {

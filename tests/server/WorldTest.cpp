@@ -133,6 +133,16 @@ TEST(WorldState, ClockDoesntRunBackAfterARestart) {
     std::filesystem::remove(options.state);
 }
 
+// The server that uses the port may use the same file.
+TEST(WorldState, ServerWithoutAFreePortSavesNothing) {
+    Server running;
+    Server::Options options;
+    options.state = std::filesystem::temp_directory_path() / fmt::format("korvale-port-test-{}.json", getpid());
+    options.httpPort = running.httpPort();
+    EXPECT_THROW(Server refused(options), std::runtime_error);
+    EXPECT_FALSE(std::filesystem::exists(options.state));
+}
+
 TEST(WorldState, FailedSavesAreRetried) {
     const auto folder = std::filesystem::temp_directory_path() / fmt::format("korvale-full-{}", getpid());
     std::ofstream{folder} << "no folder";
@@ -201,6 +211,8 @@ TEST_F(World, BotsAreTheSameInEachWorldAndGrow) {
     server.visit([](Game& game) { game.scheduler.set(game.now() + 30 * oneDay); });
     const auto later = powers(server);
     EXPECT_GT(later[100].second, first[100].second);
+    constexpr std::ptrdiff_t beginners = 45;  // newcomers can always beat them
+    EXPECT_TRUE(std::equal(first.end() - beginners, first.end(), later.end() - beginners));
 
     server.visit([&](Game& game) {
         Account& middle = *game.accounts.byId(100);
