@@ -97,12 +97,14 @@ RankRulePanel::RankRulePanel()
                 row.text("tfEuro").setText(std::to_string(band->euro));
                 row.text("tfTianti").setText(std::to_string(band->rankIntegral));
                 row.part("bg").setVisible(place.index % 2 == 0);
+                showMedal(row.clip("medal"), band->rank);
                 row.part("self").setVisible(own && RankAwardConfig::instance().bandOf(own->rank()) == band);
             }) {}
 
-void RankRulePanel::refresh() {
+void RankRulePanel::onOpen() {
     const LadderData& ladder = LadderData::instance();
     const wire::RankUserMsg* own = ladder.selfRank();
+    badge_.show(UserInfo::getBigIconUrl(UserData::instance().userInfo.icon));
     text("txtRankNow").setText(own ? std::to_string(own->rank()) : "-");
     text("txtRankMax").setText(ladder.list() ? std::to_string(ladder.list()->self_max_rank()) : "-");
     const RankAward* band = own ? RankAwardConfig::instance().bandOf(own->rank()) : nullptr;
@@ -111,7 +113,9 @@ void RankRulePanel::refresh() {
     text("txtPoint").setText(band ? std::to_string(band->rankIntegral) : " 0");
     std::vector<const RankAward*> bands;
     for (const RankAward& each : RankAwardConfig::instance().bands()) bands.push_back(&each);
-    list_.update(std::move(bands));
+    list_.setData(std::move(bands));
+    // The own row is the last but one, below the better ones.
+    if (band) list_.showIndex(std::min(list_.indexOf(band) + 1, list_.count() - 1));
 }
 
 }  // namespace korvale

@@ -67,9 +67,9 @@ public:
     RankRulePanel();
 
 private:
-    void onOpen() override { refresh(); }
-    void refresh() override;
+    void onOpen() override;
 
+    PictureSlot badge_{picture("badge")};
     ScrollList<BaseView, const RankAward*> list_;
 };
 
