@@ -539,14 +539,22 @@ TEST_F(Economy, StrengtheningSpreadsLimitedEuro) {
     EXPECT_GT(second, 1);
     EXPECT_LE(first - second, 1);
 
-    // The refusal names what the player can change, if anything.
-    server.visit([](Game& game) {
-        auto& piece = *game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna")).mutable_equip_bag(1);
-        piece.set_level(EquipStrengthenConfig::instance().getConfig(piece.srcid())->levelMax);
+    // The refusal names what the player can change, if anything. Euro is only missing if it would help.
+    std::int32_t top = 0;
+    server.visit([&, piece = state().equip_bag(0).srcid()](Game&) {
+        top = EquipStrengthenConfig::instance().getConfig(piece)->levelMax;
     });
-    EXPECT_EQ(client.ask<wire::UpdateLevelRspMsg>(strengthen).err_code(), errors::NoEuro);
-    strengthen.mutable_uuids()->DeleteSubrange(0, 1);
-    EXPECT_EQ(client.ask<wire::UpdateLevelRspMsg>(strengthen).err_code(), errors::AtTheTop);
+    for (const auto& [levels, refusal] : {std::pair(std::pair(first, top), errors::NoEuro),
+                                          {{first, top - 1}, errors::NoEuro},
+                                          {{top - 1, top}, errors::LevelTooLow},
+                                          {{top, top}, errors::AtTheTop}}) {
+        server.visit([&levels](Game& game) {
+            auto& state = game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna"));
+            state.mutable_equip_bag(0)->set_level(levels.first);
+            state.mutable_equip_bag(1)->set_level(levels.second);
+        });
+        EXPECT_EQ(client.ask<wire::UpdateLevelRspMsg>(strengthen).err_code(), refusal) << levels.second;
+    }
 }
 
 TEST_F(Economy, RefusesRefiningAtLowLevelAndNeedlessReset) {
@@ -592,6 +600,23 @@ TEST_F(Economy, RecyclingRefundsPlayersAndEquipment) {
     pieces.add_equips(before.equip_bag(0).id());
     EXPECT_EQ(client.ask<wire::RecycleGoodsRspMsg>(pieces).err_code(), 0);
     EXPECT_GT(held(2000093), 0);
+
+    // Refined endorsement cards have to be reset first.
+    constexpr std::int32_t card = 3053001, material = 2000094;
+    server.order(fmt::format("for anna give {} 1", card));
+    const auto refine = [this](std::int32_t level) {
+        server.visit([level](Game& game) {
+            auto& state = game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna"));
+            state.mutable_ad_card_bag()->rbegin()->set_refine_level(level);
+        });
+    };
+    refine(1);
+    wire::RecycleGoodsReqMsg cards;
+    cards.add_daiyans(state().ad_card_bag().rbegin()->id());
+    EXPECT_EQ(client.ask<wire::RecycleGoodsRspMsg>(cards).err_code(), errors::Fault);
+    refine(0);
+    EXPECT_EQ(client.ask<wire::RecycleGoodsRspMsg>(cards).err_code(), 0);
+    EXPECT_EQ(held(material), 1);
 }
 
 TEST_F(Economy, SponsorContractsPayWhenTheyEnd) {

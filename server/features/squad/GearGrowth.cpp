@@ -45,12 +45,13 @@ void renewWorn(wire::EnterGameRspMsg& state, const wire::AdditionInfo& piece, Ge
 
 // The error code that keeps gear from rising by a level; 0: none.
 std::int32_t obstacleTo(const Inventory& own, const wire::AdditionInfo& piece, std::int32_t price) {
-    if (own.count(goods::Euro) < price) return errors::NoEuro;
     if (piece.level() >= rulesOf(piece).levelMax) return errors::AtTheTop;
-    return piece.level() >= capsOf(own, piece).level ? errors::LevelTooLow : 0;
+    if (piece.level() >= capsOf(own, piece).level) return errors::LevelTooLow;
+    return own.count(goods::Euro) < price ? errors::NoEuro : 0;
 }
 
-// Raises the gear in turn, one level at a time, as far as possible. Refused if nothing can be raised.
+// Raises the gear in turn, one level at a time, as far as possible. Refused if nothing can be raised: for lack of euro
+// if more euro would raise a piece.
 void strengthen(RequestContext& context, const wire::UpdateLevelReqMsg& request, wire::UpdateLevelRspMsg& answer) {
     auto& state = context.part<wire::EnterGameRspMsg>();
     Inventory own(context);
@@ -64,7 +65,7 @@ void strengthen(RequestContext& context, const wire::UpdateLevelReqMsg& request,
             const std::int32_t next = piece->level() + 1;
             const std::int32_t price = EquipStrengthenConfig::instance().getStrengthenPrice(piece->srcid(), next);
             if (const std::int32_t found = obstacleTo(own, *piece, price)) {
-                if (found != errors::AtTheTop) obstacle = found;
+                if (found != errors::AtTheTop && obstacle != errors::NoEuro) obstacle = found;
                 continue;
             }
             own.pay(goods::Euro, price);
@@ -91,8 +92,8 @@ void refine(RequestContext& context, const wire::RefineLevelReqMsg& request, wir
         if (next > rules.refineMaxLevel) throw Refusal{errors::AtTheTop};
         if (next > capsOf(own, piece).refineLevel) throw Refusal{errors::LevelTooLow};
         const std::int32_t euro = EquipStrengthenConfig::instance().getRefinePrice(piece.srcid(), next);
+        own.pay(rules.refineDebrisType, rules.getRefineDebris(next));  // first: euro alone wouldn't help
         own.pay(goods::Euro, euro);
-        own.pay(rules.refineDebrisType, rules.getRefineDebris(next));
         piece.set_refine_level(next);
         renewWorn(state, piece, Gear(request.flag()));
         answer.set_euro(answer.euro() + euro);

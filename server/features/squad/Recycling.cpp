@@ -24,13 +24,13 @@ void recyclePlayers(RequestContext& context, const wire::RecycleCardReqMsg& requ
     own.gain(yield.goods(), ObtainSource::PLAYER_RECOVERY);
 }
 
-// Refined equipment must be reset first.
+// Refined gear must be reset first.
 void recycleGear(RequestContext& context, const wire::RecycleGoodsReqMsg& request) {
     Inventory own(context);
     RecycleRules::Yield yield;
     const auto recycle = [&](GoodsKind kind, const std::string& id) {
         const wire::AdditionInfo piece = own.takePiece(kind, id);
-        if (piece.refine_level() > 0 && kind == GoodsKind::Equip) throw Refusal{errors::Fault};
+        if (piece.refine_level() > 0) throw Refusal{errors::Fault};
         RecycleRules::addRecycledPiece(yield, kind, piece.srcid(), piece.level());
     };
     for (const std::string& id : request.equips()) recycle(GoodsKind::Equip, id);
