@@ -203,11 +203,13 @@ void RecoveryControl::openSelection() {
     });
 }
 
-// Selects the least valuable candidates, and shows them one after another.
+// Selects the least valuable common candidates, and shows them one after another.
 void RecoveryControl::chooseFirst() {
-    Entries entries = RecoveryRules::candidates(mode_);
-    if (entries.empty())
-        return SimpleTips::showTips(RecoveryRules::takesPlayers(mode_) ? getString(2092001) : "没有可以回收的装备");
+    const bool players = RecoveryRules::takesPlayers(mode_);
+    if (RecoveryRules::candidates(mode_).empty())
+        return SimpleTips::showTips(players ? getString(2092001) : "没有可以回收的装备");
+    Entries entries = RecoveryRules::commonCandidates(mode_);
+    if (entries.empty()) return SimpleTips::showTips(players ? "只剩稀有球员，请自己挑选" : "只剩稀有装备，请自己挑选");
     if (entries.size() > placeCount) entries.resize(placeCount);
     choose(std::move(entries));
     for (std::size_t i = 0; i < places_.size(); ++i) {
@@ -224,7 +226,7 @@ void RecoveryControl::recycle() {
     const bool players = RecoveryRules::takesPlayers(mode_);
     const Entries chosen = this->chosen();
     if (chosen.empty()) return SimpleTips::showTips(getString(players ? 2092003 : 2092005));
-    result_.ask(mode_, RecoveryRules::yield(mode_, chosen), [this, players, chosen] {
+    result_.ask(mode_, chosen, [this, players, chosen] {
         isRecycling_ = true;
         const Done done = rt::bound(scope_, [this, yield = Gains::instance().hold()](Outcome outcome) {
             isRecycling_ = false;

@@ -1,14 +1,18 @@
 #include "modules/recovery/RecoveryMode.h"
 
 #include "data/bags/BagData.h"
+#include "data/collection/GatherModel.h"
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/goods/RecycleConfig.h"
+#include "runtime/base/Contains.h"
 #include "ui/cells/RecoveryCheckCell.h"
 
 #include <algorithm>
+#include <map>
 #include <numeric>
 #include <tuple>
+#include <utility>
 
 namespace korvale {
 namespace {
@@ -51,7 +55,7 @@ std::vector<RecoveryEntry> pieces(RecoveryMode mode) {
     for (const auto& equip : bags.playerEquipBag.getFree())
         if ((equip->refineLevel > 0) == reborn) free.emplace_back(equip);
     for (const auto& card : bags.adCardBag.getFree())
-        if (!reborn || card->refineLevel > 0) free.emplace_back(card);
+        if ((card->refineLevel > 0) == reborn) free.emplace_back(card);
     std::ranges::stable_sort(free, {}, worth);
     std::vector<RecoveryEntry> entries;
     for (const GearPiece& piece : free) entries.push_back({.piece = piece});
@@ -71,6 +75,27 @@ std::string RecoveryEntry::power() const {
 
 std::vector<RecoveryEntry> RecoveryRules::candidates(RecoveryMode mode) {
     return takesPlayers(mode) ? players(mode) : pieces(mode);
+}
+
+std::vector<RecoveryEntry> RecoveryRules::commonCandidates(RecoveryMode mode) {
+    std::vector<RecoveryEntry> common = candidates(mode);
+    std::erase_if(common, [](const RecoveryEntry& entry) { return entry.quality() >= quality::purple; });
+    if (!takesPlayers(mode)) return common;
+    const std::vector<PlayerPtr> missed = missedInPhotos(common);
+    std::ranges::stable_sort(common, {}, [&](const RecoveryEntry& entry) {
+        return std::pair(entry.quality(), rt::contains(missed, entry.player));
+    });
+    return common;
+}
+
+std::vector<PlayerPtr> RecoveryRules::missedInPhotos(const std::vector<RecoveryEntry>& leaving) {
+    std::map<std::int32_t, int> copies;
+    for (const PlayerPtr& player : FormationData::instance().players()) ++copies[player->srcID];
+    std::vector<PlayerPtr> missed;
+    for (const auto& [player, piece] : leaving)
+        if (player && --copies[player->srcID] == 0 && GatherModel::instance().isActivated(player->srcID) == false)
+            missed.push_back(player);
+    return missed;
 }
 
 std::vector<GoodsInfo> RecoveryRules::yield(RecoveryMode mode, const std::vector<RecoveryEntry>& chosen) {

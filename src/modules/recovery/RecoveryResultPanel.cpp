@@ -24,11 +24,13 @@ RecoveryResultPanel::RecoveryResultPanel()
     btnCancel_.clicked.connect(scope_, [this] { close(); });
 }
 
-void RecoveryResultPanel::ask(RecoveryMode mode, std::vector<GoodsInfo> yield, std::function<void()> confirmed) {
+void RecoveryResultPanel::ask(RecoveryMode mode, const std::vector<RecoveryEntry>& chosen,
+                              std::function<void()> confirmed) {
     confirmed_ = std::move(confirmed);
     isConfirmed_ = false;
     text("txtLabel").setText(RecoveryRules::takesPlayers(mode) ? "球员回收后获得以下物品" : "装备回收后获得以下物品");
-    goods_.setData(std::move(yield));
+    part("noteTxt").setVisible(!RecoveryRules::missedInPhotos(chosen).empty());
+    goods_.setData(RecoveryRules::yield(mode, chosen));
     placeGoods();
     open();
 }

@@ -13,7 +13,7 @@ class RecoveryResultPanel final : public PopUpPanel {
 public:
     RecoveryResultPanel();
 
-    void ask(RecoveryMode mode, std::vector<GoodsInfo> yield, std::function<void()> confirmed);
+    void ask(RecoveryMode mode, const std::vector<RecoveryEntry>& chosen, std::function<void()> confirmed);
 
 private:
     void onClose() override;
