@@ -306,6 +306,38 @@ TEST_F(RichModelSyncTest, ClientAndServerAgreeAfterSquadChanges) {
     }
 }
 
+// A strengthened card may be better than a new one of a higher grade.
+TEST_F(RichModelSyncTest, BestCardsAreChosenByThePlayersPower) {
+    using Kind = Outfits::Kind;
+    const PlayerPtr player = FormationData::instance().lineup().players.front();
+    const auto power = [&] { return FormationData::instance().lineup().fightPower(); };
+    const auto wearBest = [&] {
+        const auto changes = Outfits::best(*player, Kind::AdCard);
+        return outcomeOf([&](Done done) { Outfits::instance().changeAll(Kind::AdCard, player, changes, done); });
+    };
+    constexpr std::int32_t common = 3052003, rare = 3054003, level = 50;
+    server.order(fmt::format("quietly for anna give {} 2", common));
+    server.order(fmt::format("quietly for anna give {} 2", rare));
+    const auto& bag = BagData::instance().adCardBag;
+    const auto free = [&](std::int32_t id) {
+        auto cards = bag.getFree();
+        std::erase_if(cards, [id](const auto& card) { return card->srcID != id; });
+        return cards;
+    };
+    ASSERT_TRUE(until([&] { return free(common).size() >= 2 && free(rare).size() >= 2; }));
+    for (const auto& card : bag.items()) card->level = 1;
+    const auto trained = free(common).front();
+    trained->level = level;
+
+    const std::int32_t before = power();
+    EXPECT_TRUE(Outfits::hasBetter(*player, Kind::AdCard, 0));
+    EXPECT_TRUE(wearBest().succeeded());
+    EXPECT_GT(power(), before);
+    EXPECT_TRUE(player->wears(*trained));
+    EXPECT_THAT(Outfits::best(*player, Kind::AdCard), testing::IsEmpty());  // equal cards stay in the bag
+    for (const std::int32_t place : {0, 1}) EXPECT_FALSE(Outfits::hasBetter(*player, Kind::AdCard, place)) << place;
+}
+
 // A fifth of the answers is refused, lost or late.
 TEST_F(RichModelSyncTest, ClientAndServerAgreeAfterRandomActionsAndErrors) {
     constexpr int moves = 300, checkedEach = 50, seed = 33;

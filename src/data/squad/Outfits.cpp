@@ -3,6 +3,7 @@
 #include "data/GameDefine.h"
 #include "data/Percents.h"
 #include "data/bags/BagData.h"
+#include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
 
 #include "team.pb.h"
@@ -11,6 +12,7 @@
 #include <array>
 #include <cmath>
 #include <tuple>
+#include <utility>
 
 namespace korvale {
 namespace {
@@ -28,6 +30,15 @@ std::int32_t mainValue(const PlayerEquipInfo& equip, const PlayerInfo& player) {
     const Attr attribute = mainAttributes.at(std::size_t(equip.config.pos) - 1);
     return EquipStrengthenConfig::instance().getAttributeValue(
         equip.srcID, equip.config.attributes[attribute], equip.level, equip.refineLevel, &player.config, attribute);
+}
+
+using CardPtr = std::shared_ptr<AdCardItemInfo>;
+
+// The player's power with this endorsement card as his only one.
+std::int32_t powerWith(const PlayerInfo& player, const CardPtr& card) {
+    PlayerInfo wearer = player;
+    wearer.cards = {card};
+    return FightCapacityUtil::playerFightPower(wearer, FormationData::instance().lineup());
 }
 
 template <class Gear>
@@ -139,8 +150,10 @@ bool Outfits::hasBetter(const PlayerInfo& player, Kind kind, std::int32_t place)
     const BagData& bags = BagData::instance();
     if (kind == Kind::AdCard) {
         const auto free = bags.adCardBag.getFree();
-        const auto& own = player.cards.at(std::size_t(place));
-        return !free.empty() && (!own || free.front()->cost() > own->cost());
+        const CardPtr& own = player.cards.at(std::size_t(place));
+        if (!own) return !free.empty();
+        return std::ranges::any_of(
+            free, [&, worth = powerWith(player, own)](const CardPtr& card) { return powerWith(player, card) > worth; });
     }
     const auto free = bags.playerEquipBag.getFreeEquipsForPlayer(place, &player);
     const auto own = player.getEquipAt(place);
@@ -154,14 +167,20 @@ std::vector<Outfits::Change> Outfits::best(const PlayerInfo& player, Kind kind) 
     const BagData& bags = BagData::instance();
     std::vector<Change> changes;
     if (kind == Kind::AdCard) {
-        auto cards = bags.adCardBag.getFree();
-        if (cards.empty()) return {};
-        for (const auto& card : player.cards)
-            if (card) cards.push_back(card);
-        std::ranges::stable_sort(cards, std::greater{}, &AdCardItemInfo::cost);
-        for (std::int32_t place = 0; place < std::min(PlayerInfo::cardPlaces, std::int32_t(cards.size())); ++place)
-            changes.push_back({place, cards[std::size_t(place)]->id, idOf(player.cards[std::size_t(place)])});
-        std::erase_if(changes, [](const Change& change) { return change.up == change.down; });
+        std::vector<std::pair<std::int32_t, CardPtr>> cards;  // his own ones first: they stay if others are equal
+        for (const CardPtr& card : player.cards)
+            if (card) cards.emplace_back(powerWith(player, card), card);
+        for (const CardPtr& card : bags.adCardBag.getFree()) cards.emplace_back(powerWith(player, card), card);
+        std::ranges::stable_sort(cards, std::greater{}, &std::pair<std::int32_t, CardPtr>::first);
+        if (cards.size() > player.cards.size()) cards.resize(player.cards.size());
+        const auto keeps = [&](const CardPtr& own) {
+            return own && std::erase_if(cards, [&](const auto& best) { return best.second == own; }) > 0;
+        };
+        std::vector<std::int32_t> places;  // of the cards to replace
+        for (std::int32_t place = 0; place < PlayerInfo::cardPlaces; ++place)
+            if (!keeps(player.cards[std::size_t(place)])) places.push_back(place);
+        for (std::size_t i = 0; i < cards.size(); ++i)
+            changes.push_back({places[i], cards[i].second->id, idOf(player.cards[std::size_t(places[i])])});
         return changes;
     }
     for (const std::int32_t place : GameDefine::PlayerEquipPos) {
