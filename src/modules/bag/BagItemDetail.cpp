@@ -1,8 +1,9 @@
 #include "modules/bag/BagItemDetail.h"
 
+#include "data/Functions.h"
 #include "data/Markup.h"
 #include "data/tables/goods/PropConfigUtil.h"
-#include "data/user/UserData.h"
+#include "data/user/OpenFunctions.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
 #include "ui/cells/ItemCell.h"
@@ -54,7 +55,7 @@ void BagItemDetail::showThing(const BagEntry* entry) {
 }
 
 void BagItemDetail::showGrowth(const std::vector<AttributeGrowth>& growth) {
-    const bool isRefined = UserData::instance().userInfo.lv() >= EquipStrengthenConfig::refineShownFrom;
+    const bool isRefined = isFunctionOpen(functions::refining);
     for (std::size_t i = 0; i < growthPlates; ++i) {
         const std::string plate = fmt::format("growth/value{}", i);
         part(plate).setVisible(i < growth.size());

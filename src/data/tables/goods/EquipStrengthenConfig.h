@@ -58,7 +58,6 @@ struct EquipStrengthenVo {
 // Strengthening and refining of equipment and endorsement cards. For unknown ids, growth and costs are 0.
 class EquipStrengthenConfig : public TableManager<EquipStrengthenConfig> {
 public:
-    static constexpr std::int32_t refineShownFrom = 40;   // manager level that shows refining
     using Totals = std::map<std::int32_t, std::int32_t>;  // goods id, amount
 
     void loadTable(const XmlElement& root);
