@@ -65,27 +65,26 @@ public:
         btnClose_.clicked.connect(scope_, [this] { close(); });
     }
 
-    void show(std::int32_t id) {
+    void show(std::int32_t id, const rt::ImageRegion& icon) {
         constexpr int rows = 4;
+        constexpr float step = 82;  // distance of the rows in the skin
         const MedalVo* medal = MedalConfig::instance().getMedal(id);
-        icon_.show({.icon = id});
+        picture("icon").setImage(icon);
         text("txtName").setText(medal ? medal->name : "");
-        int row = 0;
+        int shown = 0;
         for (const Attr attribute : allAttributes) {
-            if (!medal || medal->attributes[attribute] <= 0 || row == rows) continue;
-            ++row;
-            text(fmt::format("txtKey{}", row)).setText(attributeName(attribute));
-            text(fmt::format("txtV{}", row)).setText(fmt::format("+{}", medal->attributes[attribute]));
+            if (!medal || medal->attributes[attribute] <= 0 || shown == rows) continue;
+            const std::string row = fmt::format("rows/row{}/", shown++);
+            text(row + "txtKey").setText(attributeName(attribute));
+            text(row + "txtV").setText(fmt::format("+{}", medal->attributes[attribute]));
         }
-        for (++row; row <= rows; ++row) {
-            text(fmt::format("txtKey{}", row)).setText("");
-            text(fmt::format("txtV{}", row)).setText("");
-        }
+        for (int i = 0; i < rows; ++i) part(fmt::format("rows/row{}", i)).setVisible(i < shown);
+        part("rows").setY(top_ + step / 2 * float(rows - shown));
         open();
     }
 
 private:
-    ItemCell icon_{clip("icon")};
+    const float top_ = part("rows").y();  // for the largest number of rows
     HButton btnClose_{clip("btnClose")};
 };
 
@@ -101,7 +100,7 @@ public:
                 playClickSound();
                 swing(part(place + "/medal"));
                 if (!medal_) medal_.emplace();
-                medal_->show(id);
+                medal_->show(id, picture(place + "/medal/picture").image());
             });
         }
         tab_.changed.connect(scope_, [this](int page) {

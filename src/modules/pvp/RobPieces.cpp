@@ -104,25 +104,28 @@ void PVPSignView::playCompose(const AdCardVo& card, std::function<void()> done) 
 }
 
 void DaiyanInfoView::showCard(const AdCardVo& card) {
-    show(card.id, card.name, card);
+    show(card.id, card);
 }
 
 void DaiyanInfoView::showPiece(std::int32_t piece, const AdCardVo& card) {
-    const AdChipVo* chip = AdCardConfig::instance().getAdChip(piece);
-    show(piece, chip ? chip->name : "", card);
+    AdCardVo shown = card;  // its id determines the colours
+    if (const AdChipVo* chip = AdCardConfig::instance().getAdChip(piece)) {
+        shown.name = chip->name;
+        shown.icon = chip->icon;
+    }
+    show(piece, shown);
 }
 
-void DaiyanInfoView::show(std::int32_t id, std::string_view name, const AdCardVo& card) {
+void DaiyanInfoView::show(std::int32_t id, const AdCardVo& card) {
     constexpr std::size_t shown = 3;
-    text("txtName").setText(std::string(name));
+    picture_.show(card);
     text("txtNum").setText(std::to_string(BagData::instance().getItemNum(id)));
     text("detail").setText(card.suitDes);
     for (std::size_t i = 0; i < shown; ++i) {
         const bool there = i < card.bonuses.size();
-        text(fmt::format("k{}", i)).setText(there ? fmt::format("{}:", attributeName(card.bonuses[i].attribute)) : "");
+        text(fmt::format("k{}", i)).setText(there ? attributeName(card.bonuses[i].attribute) : "");
         text(fmt::format("v{}", i)).setText(there ? fmt::format("+{:.4g}%", card.bonuses[i].value * 100) : "");
     }
-    cell_.show({.icon = id});
     open();
 }
 

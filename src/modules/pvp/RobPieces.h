@@ -1,7 +1,6 @@
 #pragma once
 
 #include "modules/pvp/SponsorPicture.h"
-#include "ui/cells/ItemCell.h"
 #include "ui/control/HButton.h"
 #include "ui/module/PopUpPanel.h"
 
@@ -59,8 +58,8 @@ public:
     void showPiece(std::int32_t piece, const AdCardVo& card);
 
 private:
-    void show(std::int32_t id, std::string_view name, const AdCardVo& card);
-    ItemCell cell_{clip("cell")};
+    void show(std::int32_t id, const AdCardVo& card);
+    SponsorPicture picture_{clip("picture")};
 };
 
 // Sells a protection of two hours, during which no pieces can be taken.
