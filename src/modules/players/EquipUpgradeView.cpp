@@ -46,7 +46,6 @@ void EquipUpgradeView::show(GearPiece piece) {
 void EquipUpgradeView::onOpen() {
     const bool card = piece_.kind() == Kind::AdCard;
     text("panelName").setText(std::string(card ? "代言" : "装备") + (step_ == Strengthen ? "强化" : "精炼"));
-    text("txtDes").setMarkup(step_ == Refine ? "" : getString(card ? 2040007 : 2092006));
     AdCardEquipNotifier& gear = AdCardEquipNotifier::e();
     for (auto* changed : {&gear.onUpdateEquipDYLevel, &gear.onRefineEquipDYLevel})
         changed->connect(openScope_, [this] { showPiece(); });
@@ -89,9 +88,19 @@ void EquipUpgradeView::showPiece() {
         text(row + "/txtValue").setY(rises ? valueY : lastValueY);
         text(row + "/txtValue").setTextColour(rises ? themeColour("text2") : themeColour("hi"));
     }
+    text("txtDes").setMarkup(describe(rises));
     showCost(level + 1, rises);
     upBtn_.setVisible(rises);
     addFiveLvBtn_.setVisible(rises && strengthens && piece_.kind() == Kind::Equip);
+}
+
+// At the cap, names the manager level that raises it. Otherwise explains strengthening; the material for refining needs
+// the place.
+std::string EquipUpgradeView::describe(bool rises) const {
+    const bool strengthens = step_ == Strengthen;
+    const std::int32_t next = rises ? 0 : nextRiseOf(piece_, strengthens ? &GearCaps::level : &GearCaps::refineLevel);
+    if (next > 0) return fmt::format("经理{}级起可以继续{}", next, strengthens ? "强化" : "精炼");
+    return strengthens ? getString(piece_.kind() == Kind::AdCard ? 2040007 : 2092006) : "";
 }
 
 // Shows "12 > 13 / 80", and a progress bar that ends with the next step.
@@ -140,7 +149,7 @@ void EquipUpgradeView::showCost(std::int32_t nextLevel, bool rises) {
     text("txtNeedMoney").setTextColour(hasMoney ? themeColour("hi") : themeColour("bad"));
     text("txtSumMoney").setText(std::to_string(money));
     for (const char* name : {"priceIcon", "txtNeedMoney"}) part(name).setVisible(rises);
-    part("plate").setVisible(rises || step_ == Strengthen);  // else it would be empty
+    part("plate").setVisible(rises || !text("txtDes").text().empty());
     for (HButton* button : {&upBtn_, &addFiveLvBtn_}) button->setUsable(hasMoney && hasMaterial);
 }
 

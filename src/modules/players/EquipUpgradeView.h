@@ -21,6 +21,7 @@ private:
 
     void onOpen() override;
     void showPiece();
+    std::string describe(bool rises) const;
     void showLevel(std::int32_t level, std::int32_t top);
     void showValue(const std::string& path, double before, double now);
     void showCost(std::int32_t nextLevel, bool rises);

@@ -6,6 +6,14 @@
 #include <cmath>
 
 namespace korvale {
+namespace {
+
+GearCaps capsAt(std::int32_t managerLevel, const GearPiece& piece) {
+    const GoodsKind kind = piece.kind() == Outfits::Kind::AdCard ? GoodsKind::AdCard : GoodsKind::Equip;
+    return EquipRefineLevelConfig::instance().getCaps(managerLevel, kind, piece.quality());
+}
+
+}  // namespace
 
 std::string gearValueText(Outfits::Kind kind, double value) {
     return kind == Outfits::Kind::AdCard ? fmt::format("{:g}%", std::round(value * 100) / 100)
@@ -13,8 +21,15 @@ std::string gearValueText(Outfits::Kind kind, double value) {
 }
 
 GearCaps capsOf(const GearPiece& piece) {
-    const GoodsKind kind = piece.kind() == Outfits::Kind::AdCard ? GoodsKind::AdCard : GoodsKind::Equip;
-    return EquipRefineLevelConfig::instance().getCaps(UserData::instance().userInfo.lv(), kind, piece.quality());
+    return capsAt(UserData::instance().userInfo.lv(), piece);
+}
+
+std::int32_t nextRiseOf(const GearPiece& piece, std::int32_t GearCaps::*cap) {
+    const std::int32_t now = capsOf(piece).*cap;
+    for (std::int32_t level = UserData::instance().userInfo.lv() + 1;
+         EquipRefineLevelConfig::instance().getLevelCaps(level); ++level)
+        if (capsAt(level, piece).*cap > now) return level;
+    return 0;
 }
 
 std::vector<GearBonus> exclusiveBonuses(const GearPiece& piece, const PlayerInfo* wearer) {

@@ -13,6 +13,8 @@ std::string gearValueText(Outfits::Kind kind, double value);
 
 // The level caps of a piece at the manager's level.
 GearCaps capsOf(const GearPiece& piece);
+// The next manager level that raises this cap of the piece; 0: none.
+std::int32_t nextRiseOf(const GearPiece& piece, std::int32_t GearCaps::*cap);
 
 // The extra bonus of a piece for certain players.
 struct GearBonus {

@@ -93,7 +93,7 @@ void PlayerEquipInfoPanel::onOpen() {
     for (auto* changed : {&gear.onUpdateEquipDYLevel, &gear.onRefineEquipDYLevel})
         changed->connect(openScope_, [this] { showPieces(); });
     ResyncNotifier::e().onResynced.connect(openScope_, [this] { showPieces(); });
-    text("cardsHolder/empty/txt")
+    text("nothing/empty/txt")
         .setText(kind_ == Kind::Equip ? "背包里没有合适的，去亚冠之旅和商城找找吧"
                                       : "还没有代言卡，去代言谈判里谈下几家赞助商吧");
     pieces_.clean();
@@ -112,10 +112,13 @@ void PlayerEquipInfoPanel::showPiece() {
     const GearPiece* piece = pieces_.selected();
     text("panelName").setText(kind_ == Kind::Equip ? "装备替换" : worn_ ? "代言信息" : "代言替换");
     for (const char* name : {"details", "infoShower"}) part(name).setVisible(piece);
-    part("vacant").setVisible(!piece);
-    part("vacant/chooseTxt").setVisible(pieces_.count() > 0);
+    const bool isAny = pieces_.count() > 0;
+    part("vacant").setVisible(!piece && isAny);
+    part("nothing").setVisible(!isAny);
+    if (!piece && isAny) showOnBench(first_, pieces_[0]);
+    addBtn_.setVisible(isAny);
     addBtn_.setUsable(piece && !isWorn(*piece));
-    cancelBtn_.setVisible(!worn_);
+    cancelBtn_.setVisible(!worn_ && isAny);
     delBtn_.setVisible(bool(worn_));
     addLvBtn_.setVisible(worn_ && isFunctionOpen(functions::strengthening));
     refineBtn_.setVisible(worn_ && isFunctionOpen(functions::refining));

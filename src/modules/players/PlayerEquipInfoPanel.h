@@ -33,7 +33,7 @@ private:
     Outfits::Kind kind_ = Outfits::Kind::Equip;
     std::int32_t place_ = 0;
     GearPiece worn_;
-    PictureSlot bench_{picture("infoShower/piece")};
+    PictureSlot bench_{picture("infoShower/piece")}, first_{picture("vacant/piece")};
     ScrollList<PlayerEquipListItem, GearPiece, &GearPiece::id> pieces_;
     PageArrows arrows_{pieces_, clip("btnLastEquip"), clip("btnNextEquip")};
     ScrollList<BaseView, GearBonus, &GearBonus::kind> bonuses_;

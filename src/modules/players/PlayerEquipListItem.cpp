@@ -20,7 +20,9 @@ void PlayerAttrItem::show(const GearPiece& piece, bool selected) {
     const std::vector<GearValue> values = piece.values(nullptr);
     for (std::size_t i = 0; i < lines; ++i) {
         rt::TextField& line = text(fmt::format("value{}", i));
-        line.setText(i < values.size() ? gearValueText(piece.kind(), values[i].main) : "");
+        line.setText(i < values.size() ? fmt::format("{} {}", attributeName(values[i].attribute),
+                                                     gearValueText(piece.kind(), values[i].main))
+                                       : "");
         line.setTextColour(selected ? themeColour("text") : themeColour("text2"));
     }
 }
