@@ -80,7 +80,7 @@ void CheckFieldPlayerPanel::showProgress(const PlayerInfo& player) {
     const LevelTable& levels = PlayerConfig::instance().getExpTable(player.config.quality);
     const auto [lower, upper] = levels.rangeOf(player.exp());
     text("lvTxt").setText(fmt::format("等级 {}", player.lv()));
-    text("expNumTxt").setText(upper > lower ? fmt::format("{}/ {}", player.exp() - lower, upper - lower) : "MAX");
+    text("expNumTxt").setText(upper > lower ? fmt::format("{}/ {}", player.exp() - lower, upper - lower) : "最大");
     expBar_.show(upper > lower ? levels.progressOf(player.exp()) : 1);
 }
 

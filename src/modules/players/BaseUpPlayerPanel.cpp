@@ -6,6 +6,7 @@
 #include "runtime/motion/Tweens.h"
 #include "ui/guide/GuideTrigger.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace korvale {
@@ -72,6 +73,17 @@ void BaseUpPlayerPanel::showEuro() {
 void BaseUpPlayerPanel::confirm() {
     if (!isReady()) return;
     if (!BagData::instance().hasEnough(goods::Euro, cost())) return MsgBox::showErrorMsgBox(errors::NoEuro);
+    if (std::ranges::none_of(list_.selectedData(), [](const PlayerPtr& material) { return material->lv() > 1; }))
+        return upgrade();
+    MsgBox::showMsgBox(
+        openScope_,
+        {.message = "投入的球员中有升过级的，\n练出的经验不会返还，继续吗？", .buttonLabels = {"取 消", "继 续"}},
+        [this](int button) {
+            if (button == 1) upgrade();
+        });
+}
+
+void BaseUpPlayerPanel::upgrade() {
     isConfirmed_ = true;
     triggerGuide(GuideTrigger::Trained);
     PopLayerManager::instance().flyOut(*this);
@@ -79,12 +91,12 @@ void BaseUpPlayerPanel::confirm() {
 
 BaseUpPlayerPanel::Figures BaseUpPlayerPanel::figuresOf(const PlayerInfo& player) {
     const LineupInfo& lineup = FormationData::instance().lineup();
-    return {fmt::format("等级 {}", player.lv()), std::to_string(FightCapacityUtil::playerFightPower(player, lineup))};
+    return {player.lv(), FightCapacityUtil::playerFightPower(player, lineup)};
 }
 
 void BaseUpPlayerPanel::write(const Figures& figures) {
-    text("lvTxt").setText(figures.level);
-    text("powerTxt").setText(figures.power);
+    text("lvTxt").setText(fmt::format("等级 {}", figures.level));
+    text("powerTxt").setText(std::to_string(figures.power));
 }
 
 void BaseUpPlayerPanel::startPreview(const PlayerInfo& future) {
@@ -95,6 +107,7 @@ void BaseUpPlayerPanel::startPreview(const PlayerInfo& future) {
 
 void BaseUpPlayerPanel::stopPreview() {
     preview_.end();
+    future_ = now_;
     seen_ = 1;
     text("lvTxt").setAlpha(seen_);
     text("powerTxt").setAlpha(seen_);

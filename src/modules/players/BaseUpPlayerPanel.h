@@ -32,6 +32,12 @@ protected:
     void startPreview(const PlayerInfo& future);
     void stopPreview();
 
+    struct Figures {
+        std::int32_t level = 0, power = 0;
+    };
+    const Figures& now() const { return now_; }
+    const Figures& future() const { return future_; }  // without a preview, the same as now()
+
     const PlayerInfo& player() const { return *player_; }
 
     const GrowthStep step_;
@@ -40,13 +46,11 @@ protected:
     HButton upBtn_{clip("upBtn")};
 
 private:
-    struct Figures {
-        std::string level, power;
-    };
     static Figures figuresOf(const PlayerInfo& player);
     void write(const Figures& figures);
     void fade(bool toFuture);
     void confirm();
+    void upgrade();
     void showEuro();
 
     std::optional<HButton> addEuroBtn_;

@@ -1,6 +1,11 @@
 #include "modules/players/ExpCardSelectPanel.h"
 
+#include "runtime/motion/Tweens.h"
+#include "ui/control/TextFieldTool.h"
 #include "ui/guide/GuideTrigger.h"
+
+#include <algorithm>
+#include <functional>
 
 namespace korvale {
 namespace {
@@ -25,6 +30,9 @@ void ExpCardSelectPanel::onOpen() {
     autoSelect_.setSelected(false);
     autoSelectS_.setSelected(false);
     upBtn_.setEnabled(player().lv() < player().maxLv());
+    text("mcGain/capTxt").setText(fmt::format("上限{}级", player().maxLv()));
+    text("mcGain/newLvTxt").setText(std::to_string(player().lv()));
+    bar_.show(filled_ = 0);
     sum();
 }
 
@@ -37,7 +45,7 @@ void ExpCardSelectPanel::selectionChanged(int index) {
     }
     std::vector<PlayerPtr> before = list_.selectedData();
     std::erase(before, list_[index]);
-    if (!isEnough(GrowthRules::expOf(before))) return sum();
+    if (GrowthRules::expOf(before) < missingExp()) return sum();
     MsgBox::showMsgBox(
         openScope_,
         {.title = "球员升级", .message = "球员等级已达当前等级的上限，是否继续？", .buttonLabels = {"取消", "继续"}},
@@ -54,43 +62,58 @@ void ExpCardSelectPanel::chooseAll() {
         if (best ? autoSelectS_.selected() : autoSelect_.selected()) list_.selectIndex(i);
     }
     sum();
-    const std::vector<PlayerPtr> chosen = list_.selectedData();
-    const std::size_t enough = enoughOf(chosen);
-    if (enough == chosen.size()) return;
-    MsgBox::showMsgBox(
-        openScope_,
-        {.title = "球员升级",
-         .message = "选中的卡比升到上限需要的多，\n只留够用的吗？",
-         .buttonLabels = {"全部使用", "只留够用的"}},
-        [this, surplus = std::vector(chosen.begin() + std::ptrdiff_t(enough), chosen.end())](int button) {
-            if (button != 1) return;
-            for (const PlayerPtr& card : surplus)
-                if (const int at = list_.indexOf(card->id); at >= 0) list_.deselectIndex(at);
-            sum();
-        });
+    const std::vector<PlayerPtr> surplus = surplusOf(list_.selectedData());
+    if (surplus.empty()) return;
+    MsgBox::showMsgBox(openScope_,
+                       {.title = "球员升级",
+                        .message = "选中的卡比升到上限需要的多，\n只留够用的吗？",
+                        .buttonLabels = {"全部使用", "只留够用的"}},
+                       [this, surplus](int button) {
+                           if (button == 0) return;
+                           for (const PlayerPtr& card : surplus)
+                               if (const int at = list_.indexOf(card->id); at >= 0) list_.deselectIndex(at);
+                           sum();
+                       });
 }
 
-bool ExpCardSelectPanel::isEnough(std::int64_t exp) const {
-    return player().exp() + exp >= PlayerConfig::instance().getExpAtLevel(player().maxLv(), player().config.quality);
+std::int64_t ExpCardSelectPanel::missingExp() const {
+    return PlayerConfig::instance().getExpAtLevel(player().maxLv(), player().config.quality) - player().exp();
 }
 
-// The number of cards, counted from the first, that suffice for the maximum level.
-std::size_t ExpCardSelectPanel::enoughOf(std::span<const PlayerPtr> cards) const {
-    std::size_t enough = 0;
-    for (std::int64_t exp = 0; enough < cards.size() && !isEnough(exp); ++enough)
-        exp += GrowthRules::expOf(cards.subspan(enough, 1));
-    return enough;
+// Returns the cards that aren't needed for the maximum level: the largest ones, and of equal ones the last.
+std::vector<PlayerPtr> ExpCardSelectPanel::surplusOf(std::vector<PlayerPtr> cards) const {
+    const auto expOf = [](const PlayerPtr& card) { return GrowthRules::expOf({&card, 1}); };
+    std::ranges::reverse(cards);
+    std::ranges::stable_sort(cards, std::greater{}, expOf);
+    std::int64_t spare = GrowthRules::expOf(cards) - missingExp();
+    std::vector<PlayerPtr> surplus;
+    for (const PlayerPtr& card : cards) {
+        if (expOf(card) > spare) continue;
+        spare -= expOf(card);
+        surplus.push_back(card);
+    }
+    return surplus;
 }
 
 void ExpCardSelectPanel::sum() {
     const std::int32_t exp = cost();
-    const PlayerInfo future = GrowthRules::grown(step_, player(), exp);
-    text("mcGain/totalExpTxt").setText(std::to_string(exp));
     text("mcMoney/costTxt").setText(std::to_string(exp));
-    text("mcGain/newLvTxt").setText(std::to_string(future.lv()));
     upBtn_.setUsable(exp > 0);
-    exp > 0 ? startPreview(future) : stopPreview();
+    exp > 0 ? startPreview(GrowthRules::grown(step_, player(), exp)) : stopPreview();
+    showGain(exp);
     if (exp > 0) triggerGuide(GuideTrigger::ExpCardChosen, content());
+}
+
+// Counts up to the new level, and fills the bar by the part of the missing experience.
+void ExpCardSelectPanel::showGain(std::int32_t exp) {
+    constexpr double countTime = 0.3;
+    text("mcGain/totalExpTxt").setText(std::to_string(exp));
+    text("mcGain/gainTxt").setText(fmt::format("+{}", future().power - now().power));
+    counting_.end();
+    TextFieldTool::tweenNumber(counting_, text("mcGain/newLvTxt"), future().level, countTime);
+    const double share = double(exp) / double(std::max<std::int64_t>(missingExp(), 1));
+    rt::tweens().to(counting_, &filled_, countTime, {{filled_, std::min(share, 1.)}},
+                    {.onStep = [this] { bar_.show(filled_); }});
 }
 
 bool ExpCardSelectPanel::isReady() const {

@@ -1,9 +1,10 @@
 #pragma once
 
 #include "modules/players/BaseUpPlayerPanel.h"
+#include "ui/control/FillBar.h"
 #include "ui/control/SelectButton.h"
 
-#include <span>
+#include <vector>
 
 namespace korvale {
 
@@ -20,11 +21,15 @@ private:
     bool isReady() const override;
 
     void chooseAll();
-    bool isEnough(std::int64_t exp) const;  // to reach the player's maximum level
-    std::size_t enoughOf(std::span<const PlayerPtr> cards) const;
+    std::int64_t missingExp() const;  // up to the player's maximum level
+    std::vector<PlayerPtr> surplusOf(std::vector<PlayerPtr> cards) const;
     void sum();
+    void showGain(std::int32_t exp);
 
     SelectButton autoSelect_{clip("autoSelect")}, autoSelectS_{clip("autoSelectS")};
+    FillBar bar_{part("mcGain/bar")};
+    double filled_ = 0;  // fraction of the bar
+    rt::Scope counting_;
 };
 
 }  // namespace korvale

@@ -1,5 +1,6 @@
 #include "modules/players/StarCardSelectPanel.h"
 
+#include "data/Markup.h"
 #include "data/ThemeColour.h"
 #include "ui/control/ClickSound.h"
 #include "ui/guide/GuideTrigger.h"
@@ -71,8 +72,20 @@ void StarCardSelectPanel::onOpen() {
     for (auto* changed : {&BagNotifier::e().onUpdatePropBag, &BagNotifier::e().onUpdateItemBg})
         changed->connect(openScope_, [this](std::int32_t) { showNeeds(); });
     listChanged();
-    startPreview(GrowthRules::grown(step_, player()));
+    const PlayerInfo after = GrowthRules::grown(step_, player());
+    startPreview(after);
+    step_ == GrowthStep::Stage ? showChange("等级上限", player().maxLv(), after.maxLv())
+                               : showChange("战力", now().power, future().power);
     triggerGuide(GuideTrigger::StarCards, content());
+}
+
+// Shows "158 › 237 +79" where no players have to be chosen.
+void StarCardSelectPanel::showChange(std::string_view label, std::int32_t before, std::int32_t after) {
+    text("mcUnPeiPlayers/labelTxt").setText(label);
+    text("mcUnPeiPlayers/changeTxt")
+        .setMarkup(fmt::format("{} › <font size='48'>{}</font> <font size='28'>{}</font>", before,
+                               colorText(std::to_string(after), themeColour("hi")),
+                               colorText(fmt::format("+{}", after - before), themeColour("ok"))));
 }
 
 void StarCardSelectPanel::listChanged() {

@@ -31,6 +31,7 @@ private:
     std::int32_t cost() const override { return needs_.euro; }
     bool isReady() const override;
     void showNeeds();
+    void showChange(std::string_view label, std::int32_t before, std::int32_t after);
 
     GrowthRules::Needs needs_;
     bool isChosen_ = false;  // enough players are selected

@@ -123,10 +123,20 @@ void UpResultPanel::fillRibbon() {
                      .onEnd = [this] { result_ ? celebrate() : fillRibbon(); }});
 }
 
+bool UpResultPanel::isLevelUnchanged() const {
+    return result_->step == GrowthStep::Level && result_->after && result_->after->player.lv() == before_->player.lv();
+}
+
 void UpResultPanel::celebrate() {
     const GrowthStep step = result_->step;
-    stage_->setRibbonText(nameOf(step), result_->after ? "成功" : "失败");
-    result_->after ? stage_->shine(lightOf(step)) : stage_->playFailure();
+    if (isLevelUnchanged())
+        stage_->setRibbonText("训练", "完成");
+    else
+        stage_->setRibbonText(nameOf(step), result_->after ? "成功" : "失败");
+    if (!result_->after)
+        stage_->playFailure();
+    else if (!isLevelUnchanged())
+        stage_->shine(lightOf(step));
     stage_->strike();
     card_.isHappy = result_->after.has_value();
     isRunning_ = true;
@@ -165,7 +175,7 @@ void UpResultPanel::playLevelBar() {
     const double share = PlayerConfig::instance().getExpTable(after.config.quality).progressOf(after.exp());
     levelBar_.run(before.lv(), after.lv(), share, [this] {
         if (!isRunning_) return;
-        cheer(cardCentre);
+        if (!isLevelUnchanged()) cheer(cardCentre);
         rt::frames().after(running_, pause, [this] { finishAnimation(); });
     });
 }
@@ -193,7 +203,7 @@ void UpResultPanel::finishAnimation() {
     card_.showLevel = true;
     showCard(result_->after->player);
     stars_.show(result_->after->player);
-    listChange();
+    if (!isLevelUnchanged()) listChange();
     completeBtn_.setVisible(true);
     triggerGuide(GuideTrigger::TrainingResult, content());
 }

@@ -45,6 +45,7 @@ private:
 
     void fillRibbon();
     void skipAhead();
+    bool isLevelUnchanged() const;  // training that doesn't reach the next level
     void celebrate();
     void playLevelBar();
     void cheer(rt::Point at);
