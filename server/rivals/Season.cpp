@@ -4,6 +4,8 @@
 #include "server/rivals/LeagueLineup.h"
 #include "server/world/Refusal.h"
 
+#include "account.pb.h"
+
 #include <algorithm>
 
 // Progress of a season: entering, daily steps and playing matches.

@@ -4,6 +4,7 @@
 #include "data/activity/ActivityRecords.h"
 #include "data/user/GameDays.h"
 #include "server/world/Game.h"
+#include "server/world/Refusal.h"
 
 #include "activity.pb.h"
 

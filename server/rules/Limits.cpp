@@ -1,6 +1,7 @@
 #include "server/rules/Limits.h"
 
 #include "runtime/base/Utf8.h"
+#include "server/rules/Inventory.h"
 #include "server/world/HandlerRegistry.h"
 
 #include "kept/world.pb.h"

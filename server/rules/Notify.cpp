@@ -5,7 +5,9 @@
 #include "server/world/HandlerRegistry.h"
 #include "server/world/RequestContext.h"
 
+#include "account.pb.h"
 #include "kept/world.pb.h"
+#include "social.pb.h"
 
 #include <nlohmann/json.hpp>
 

@@ -5,6 +5,8 @@
 #include "runtime/display/Stage.h"
 #include "runtime/text/TextInput.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <array>
 #include <functional>

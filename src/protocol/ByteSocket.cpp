@@ -1,5 +1,7 @@
 #include "protocol/ByteSocket.h"
 
+#include <fmt/format.h>
+
 namespace korvale {
 
 ByteSocket::ByteSocket(rt::Frames& frames) : tcp_(frames), frames_(frames) {

@@ -3,6 +3,7 @@
 #include "runtime/base/Log.h"
 
 #include <array>
+#include <utility>
 
 namespace korvale::tarn {
 

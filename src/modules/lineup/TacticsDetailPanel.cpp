@@ -5,6 +5,8 @@
 #include "data/tables/squad/TacticsConfig.h"
 #include "runtime/text/TextField.h"
 
+#include <fmt/format.h>
+
 namespace korvale {
 
 void TacticsDetailPanel::show(const LineupInfo& lineup, std::int32_t tacticsId) {

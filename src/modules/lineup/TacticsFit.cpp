@@ -6,6 +6,8 @@
 #include "runtime/text/TextField.h"
 #include "ui/image/Sector.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 #include <numbers>

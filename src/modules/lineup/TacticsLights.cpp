@@ -2,6 +2,7 @@
 
 #include "data/tables/squad/TacticsConfig.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/pitch/FormationFieldView.h"
 
 #include <algorithm>
 #include <utility>

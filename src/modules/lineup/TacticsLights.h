@@ -1,6 +1,7 @@
 #pragma once
 
 #include "modules/lineup/TacticsFit.h"
+#include "ui/pitch/PitchPoints.h"
 
 #include <memory>
 #include <vector>

@@ -3,6 +3,7 @@
 #include "runtime/base/Random.h"
 #include "runtime/base/Utf8.h"
 
+#include <iterator>
 #include <sstream>
 #include <vector>
 

@@ -3,6 +3,8 @@
 #include "data/squad/LineupInfo.h"
 #include "runtime/text/TextField.h"
 
+#include <fmt/format.h>
+
 namespace korvale {
 
 void PlayerInfoButtonTip::show(const PlayerInfo& player, const LineupInfo& lineup) {

@@ -2,6 +2,8 @@
 
 #include "runtime/text/TextField.h"
 
+#include <fmt/format.h>
+
 namespace korvale {
 
 PlayerListItemBase::PlayerListItemBase(Skin skin) : PlayerIconItemBase(std::move(skin)) {

@@ -1,6 +1,7 @@
 #include "data/tables/Load.h"
 #include "data/tables/goods/PropConfigUtil.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
