@@ -142,12 +142,6 @@ int Canvas::height() const {
     return cairo_image_surface_get_height(surface_.get());
 }
 
-void Canvas::lay(const Canvas& picture, int x, int y) {
-    const std::unique_ptr<cairo_t, decltype(&cairo_destroy)> cairo(cairo_create(surface_.get()), cairo_destroy);
-    cairo_set_source_surface(cairo.get(), picture.surface_.get(), x, y);
-    cairo_paint(cairo.get());
-}
-
 std::string Canvas::png() const {
     std::string out;
     const auto append = [](void* to, const unsigned char* data, unsigned int length) {

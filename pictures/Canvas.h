@@ -8,7 +8,7 @@ struct _cairo_surface;
 
 namespace korvale::pictures {
 
-// An image in memory, onto which others can be drawn.
+// An image in memory.
 class Canvas {
 public:
     Canvas(int width, int height);  // transparent
@@ -17,7 +17,6 @@ public:
 
     int width() const;
     int height() const;
-    void lay(const Canvas& picture, int x, int y);
     std::string png() const;
     // Small images are a third smaller and decoded twice as fast, but take ten times as long to encode. The difference
     // isn't visible.

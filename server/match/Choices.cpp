@@ -98,12 +98,11 @@ constexpr float bestLead = -0.35f, perMetre = 0.03f, noise = 0.1f, carryPenalty 
 struct Outlook {
     Men men;
     Vec ball;
-    int side, holder;
+    int side;
     float wait;
     std::array<float, playerSlots> late{};  // extra seconds until an opponent reacts
 
-    Outlook(const MatchState& w, float delay)
-        : men(w.men), ball(w.ball), side(sideOf(w.holder)), holder(w.holder), wait(delay) {
+    Outlook(const MatchState& w, float delay) : men(w.men), ball(w.ball), side(sideOf(w.holder)), wait(delay) {
         for (Man& man : men) man.at += man.speed * (delay * 0.8f);
         if (delay > 0) ball += w.men[w.holder].speed * delay;
     }

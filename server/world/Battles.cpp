@@ -86,10 +86,7 @@ TeamResult figuresOf(const match::Record& record, int side, const kept::Match& m
             .scorers = playersWith(match::Event::Goal, record, side, match),
             .assists = playersWith(match::Event::Assist, record, side, match),
             .possession = record.possession(side),
-            .shots = counts.shots,
-            .onTarget = counts.onTarget,
-            .passes = counts.passes,
-            .interceptions = counts.won};
+            .onTarget = counts.onTarget};
 }
 
 bool forwardOpened(const match::Record& record, std::int32_t formation) {

@@ -45,7 +45,7 @@ struct TeamResult {
     std::vector<std::int32_t> scorers{};  // player ids, one per goal, in order
     std::vector<std::int32_t> assists{};
     int possession = 50;  // percent
-    int shots = 0, onTarget = 0, passes = 0, interceptions = 0;
+    int onTarget = 0;
 };
 
 struct Result {

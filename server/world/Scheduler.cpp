@@ -64,14 +64,6 @@ void Scheduler::scheduleAt(std::int64_t time, const std::string& event, std::int
     wake();
 }
 
-void Scheduler::cancel(const std::string& event, std::int32_t number) {
-    auto& due = *agenda().mutable_due();
-    due.erase(
-        std::remove_if(due.begin(), due.end(),
-                       [&](const kept::Due& entry) { return entry.event() == event && entry.number() == number; }),
-        due.end());
-}
-
 void Scheduler::after(std::int64_t millis, std::function<void()> f) {
     timers_.emplace(now() + millis, std::move(f));
     wake();

@@ -34,7 +34,6 @@ public:
 
     // Schedules an event for the handlers of HandlerRegistry::event(). Saved with the state.
     void scheduleAt(std::int64_t time, const std::string& event, std::int32_t number = 0);
-    void cancel(const std::string& event, std::int32_t number = 0);
     void after(std::int64_t millis, std::function<void()> f);  // not saved
     bool hasTimers() const { return !timers_.empty(); }        // calls of after() are pending
 

@@ -45,7 +45,7 @@ const Feature testEvents([](HandlerRegistry& on) {
         game.world<wire::OneTimeRspMsg>().set_msg(7);
         throw Refusal{errors::Fault};
     });
-    on.every(Recurrence::weekly(1, 5), [](Game& game) { fired.push_back({"monday", game.now()}); });
+    on.every(Recurrence::daily(5), [](Game& game) { fired.push_back({"morning", game.now()}); });
     on.newDay([](Game& game, Account& account) { fired.push_back({account.name, game.now()}); });
 });
 
@@ -81,18 +81,16 @@ TEST_F(World, ClockJumpRunsMissedEventsInOrder) {
         game.scheduler.scheduleAt(sunday + 37 * hour, "bell", 2);
         game.scheduler.scheduleAt(sunday + 13 * hour, "bell", 1);
         game.scheduler.scheduleAt(sunday + 14 * hour, "broken bell");
-        game.scheduler.scheduleAt(sunday + 15 * hour, "bell", 9);
-        game.scheduler.cancel("bell", 9);
         game.scheduler.scheduleAt(sunday + 90 * hour, "bell", 3);
         game.scheduler.set(sunday + 50 * hour);
         EXPECT_EQ(fired, (std::vector<FiredEvent>{{"1", sunday + 13 * hour},
                                                   {"anna", startOfDay(day)},
-                                                  {"monday", startOfDay(day) + 5 * hour},
+                                                  {"morning", startOfDay(day) + 5 * hour},
                                                   {"2", sunday + 37 * hour},
                                                   {"anna", startOfDay(day + 1)}}));
         EXPECT_EQ(game.world<wire::OneTimeRspMsg>().msg(), before);  // the failed event was rolled back
         game.scheduler.set(sunday + 3000 * oneDay);                  // recurring events run only for the last 40 days
-        EXPECT_LT(fired.size(), 70u);
+        EXPECT_LT(fired.size(), 100u);
     });
 }
 

@@ -12,7 +12,7 @@ namespace {
 struct Collector final : rt::Painter {
     std::vector<Shown> shown;
 
-    void picture(const rt::ImageRegion& region, const rt::Rect& target, rt::Colour colour, bool) override {
+    void picture(const rt::ImageRegion& region, const rt::Rect& target, rt::Colour colour) override {
         if (region.image->format() == rt::Image::Format::Alpha || !region.image->hasPixels()) return;
         const rt::Rect& part = region.pixels;
         Shown& picture = shown.emplace_back(region);

@@ -14,7 +14,7 @@ namespace {
 // A painter that does nothing, to measure only the time of our own code.
 struct NoPainter final : rt::Painter {
     std::size_t pictures = 0;
-    void picture(const rt::ImageRegion&, const rt::Rect&, rt::Colour, bool) override { ++pictures; }
+    void picture(const rt::ImageRegion&, const rt::Rect&, rt::Colour) override { ++pictures; }
     void box(const rt::Box&) override {}
     void triangles(std::span<const rt::Point>, std::span<const std::uint8_t>, rt::Colour) override {}
     void beginMask() override {}

@@ -53,11 +53,6 @@ void Clip::gotoAndStop(int frame) {
     enter(frame);
 }
 
-void Clip::gotoAndPlay(std::string_view label) {
-    const int frame = frameOf(label);
-    gotoAndPlay(frame > 0 ? frame : current_);
-}
-
 void Clip::gotoAndStop(std::string_view label) {
     const int frame = frameOf(label);
     gotoAndStop(frame > 0 ? frame : current_);

@@ -33,7 +33,6 @@ public:
     // Clamps the frame to the timeline. An unknown label leaves the clip at its frame.
     void gotoAndPlay(int frame);
     void gotoAndStop(int frame);
-    void gotoAndPlay(std::string_view label);
     void gotoAndStop(std::string_view label);
     // Plays from the first frame to the last, stops there and calls `ended`.
     void playOnce(std::function<void()> ended = {});

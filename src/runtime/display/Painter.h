@@ -53,8 +53,7 @@ public:
     virtual void box(const Box& box) = 0;
     // Draws a part of an image, stretched to `target`. Alpha images are drawn in `colour`; for others only its alpha is
     // used.
-    virtual void picture(const ImageRegion& image, const Rect& target, Colour colour = {0xFFFFFF, 1},
-                         bool smooth = true) = 0;
+    virtual void picture(const ImageRegion& image, const Rect& target, Colour colour = {0xFFFFFF, 1}) = 0;
     // Three points per triangle, and one byte with its smoothed edges (1: a to b, 2: b to c, 4: c to a).
     virtual void triangles(std::span<const Point> points, std::span<const std::uint8_t> edges, Colour colour) = 0;
 

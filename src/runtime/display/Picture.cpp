@@ -12,10 +12,6 @@ void Picture::setImage(ImageRegion image) {
     invalidate();
 }
 
-void Picture::setSmooth(bool smooth) {
-    if (std::exchange(smooth_, smooth) != smooth) invalidate();
-}
-
 void Picture::setBox(std::optional<Point> size) {
     if (std::exchange(box_, size) != size) invalidate();
 }
@@ -25,7 +21,7 @@ Rect Picture::localBounds() const {
 }
 
 void Picture::paint(Painter& painter) {
-    if (image_) painter.picture(image_, localBounds(), {0xFFFFFF, 1}, smooth_);
+    if (image_) painter.picture(image_, localBounds());
 }
 
 }  // namespace rt

@@ -13,7 +13,6 @@ public:
 
     const ImageRegion& image() const { return image_; }
     void setImage(ImageRegion image);
-    void setSmooth(bool smooth);
     // Stretches any image to this size. None: the image's own size.
     void setBox(std::optional<Point> size);
     const std::optional<Point>& box() const { return box_; }
@@ -26,7 +25,6 @@ protected:
 private:
     ImageRegion image_;
     std::optional<Point> box_;
-    bool smooth_ = true;
 };
 
 }  // namespace rt

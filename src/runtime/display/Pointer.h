@@ -7,9 +7,8 @@ namespace rt {
 class DisplayObject;
 
 struct PointerEvent {
-    DisplayObject* target = nullptr;   // the object under the pointer
-    DisplayObject* current = nullptr;  // the object whose listeners are being called
-    Point stage;                       // in stage coordinates
+    DisplayObject* target = nullptr;  // the object under the pointer
+    Point stage;                      // in stage coordinates
     bool stopped = false;
     void stop() { stopped = true; }  // ends the bubbling
 };

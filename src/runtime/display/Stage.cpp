@@ -48,19 +48,17 @@ Stage::Chain Stage::chainAt(Point at) {
 }
 
 void Stage::bubble(Signal<PointerEvent&> DisplayObject::*signal, const Chain& chain) {
-    PointerEvent event{chain.empty() ? this : chain.front().get(), nullptr, pointer_};
+    PointerEvent event{chain.empty() ? this : chain.front().get(), pointer_};
     for (auto& object : chain) {
         if (!object->onStage()) continue;
-        event.current = object.get();
         ((*object).*signal).emit(event);
         if (event.stopped) return;
     }
-    event.current = this;
     (this->*signal).emit(event);
 }
 
 void Stage::emitToScene(Signal<PointerEvent&>& signal) {
-    PointerEvent event{this, this, pointer_};
+    PointerEvent event{this, pointer_};
     signal.emit(event);
 }
 
@@ -69,11 +67,11 @@ void Stage::hover(Chain chain) {
     for (const auto& each : hovered_)
         if (auto object = each.lock()) before.push_back(std::move(object));
     hovered_.assign(chain.begin(), chain.end());
-    PointerEvent event{chain.empty() ? this : chain.front().get(), nullptr, pointer_};
+    PointerEvent event{chain.empty() ? this : chain.front().get(), pointer_};
     for (auto& object : before)
-        if (!contains(chain, object)) event.current = object.get(), object->left.emit(event);
+        if (!contains(chain, object)) object->left.emit(event);
     for (auto object = chain.rbegin(); object != chain.rend(); ++object)
-        if (!contains(before, *object)) event.current = object->get(), (*object)->entered.emit(event);
+        if (!contains(before, *object)) (*object)->entered.emit(event);
 }
 
 bool Stage::isIdle() const {

@@ -180,13 +180,13 @@ void BatchPainter::box(const Box& box) {
     }
 }
 
-void BatchPainter::picture(const ImageRegion& image, const Rect& target, Colour colour, bool smooth) {
+void BatchPainter::picture(const ImageRegion& image, const Rect& target, Colour colour) {
     if (!image || target.empty() || look.matrix.determinant() == 0) return;
     const Rect bound = look.matrix.bound(target);
     const Rect part = image.pixels.intersected(rectOfSize(image.image->pixelWidth(), image.image->pixelHeight()));
     if (part.empty() || !shows(bound)) return;
     const bool isGlyphs = image.image->format() == Image::Format::Alpha;
-    const int level = smooth && !isGlyphs ? mipLevelFor(part, target, look.matrix) : 0;
+    const int level = !isGlyphs ? mipLevelFor(part, target, look.matrix) : 0;
     const TextureAtlas::Place place = atlas_.place(image.image, level);
     if (!place.texture) return;
     if (maskShape_) maskShape_->area = maskShape_->area.united(bound);
@@ -194,8 +194,8 @@ void BatchPainter::picture(const ImageRegion& image, const Rect& target, Colour 
     const bool filtered = look.filter && !isGlyphs;
     const ColourTransform& t = look.colour;
     const auto isFraction = [](float factor) { return factor >= 0 && factor <= 1; };
-    const bool special = !isGlyphs && (!smooth || filtered || !std::ranges::all_of(t.factor, isFraction) ||
-                                       t.offset != decltype(t.offset){});
+    const bool special =
+        !isGlyphs && (filtered || !std::ranges::all_of(t.factor, isFraction) || t.offset != decltype(t.offset){});
     const float fraction = place.firstLevel == 0 ? 1 : 0.5f;
     const Rect shown{place.x + part.x * fraction, place.y + part.y * fraction, part.width * fraction,
                      part.height * fraction};
@@ -213,7 +213,7 @@ void BatchPainter::picture(const ImageRegion& image, const Rect& target, Colour 
     if (place.dirty.overlaps(part)) list_.dirty.push_back(bound.grown(1));
     setAxes(instance, look.matrix, target);
     instance.shape = {shown.x, shown.y, shown.right(), shown.bottom()};
-    instance.flags = std::uint8_t((smooth ? 0 : flag::NearestSampling) | (filtered ? flag::Filtered : 0));
+    instance.flags = filtered ? flag::Filtered : 0;
     if (isGlyphs) {
         instance.first = transformed(colour);  // glyphs are white
         return;

@@ -24,7 +24,7 @@ public:
     void listSent(DrawList& last);
 
     void box(const Box& box) override;
-    void picture(const ImageRegion& image, const Rect& target, Colour colour, bool smooth) override;
+    void picture(const ImageRegion& image, const Rect& target, Colour colour) override;
     void triangles(std::span<const Point> points, std::span<const std::uint8_t> edges, Colour colour) override;
     void beginMask() override;
     void endMask() override;

@@ -159,10 +159,6 @@ void main() {
 #if !SPECIAL
         colour = textureLod(texture0, uv, sizes.w) * (firsts * cover);
 #else
-        if (mod(flags, 2.0) > 0.5) {
-            vec2 page = vec2(textureSize(texture0, 0).xy);
-            uv = (floor(uv * page) + 0.5) / page;
-        }
         vec4 texel = textureLod(texture0, uv, sizes.w);
         vec3 plain = texel.rgb / max(texel.a, 0.001);
 #if FILTER

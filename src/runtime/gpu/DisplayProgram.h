@@ -35,8 +35,7 @@ struct Instance {
 
 namespace flag {
 inline constexpr std::uint8_t HorizontalGradient = 1;
-inline constexpr std::uint8_t NearestSampling = 1;  // for pictures
-inline constexpr std::uint8_t Filtered = 2;         // the colour matrix applies to this picture
+inline constexpr std::uint8_t Filtered = 2;  // the colour matrix applies to this picture
 }  // namespace flag
 
 std::vector<Attribute> instanceAttributes(const Buffer& buffer, int firstInstance);
@@ -47,7 +46,7 @@ inline constexpr int Filter = 1;  // colour matrix, for instances with flag::Fil
 inline constexpr int Cut = 2;     // discards pixels that are less than half covered, for the stencil
 inline constexpr int Mask = 4;    // a mask with smooth edges, a single box
 inline constexpr int Box = 8, Picture = 16, Mesh = 32;  // kinds of instances
-inline constexpr int Special = 64;                      // pictures with a colour offset, a filter or nearest sampling
+inline constexpr int Special = 64;                      // pictures with a colour offset or a filter
 inline constexpr int Clip = 128;                        // per-pixel clipping, for rotated instances
 inline constexpr int Soft = 256;                        // smooth edges, and pictures that aren't plain
 inline constexpr int Gradient = 512;                    // interiors of boxes with a gradient

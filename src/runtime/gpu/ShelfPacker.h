@@ -16,7 +16,6 @@ public:
 
     explicit ShelfPacker(int pageSize) : pageSize_(pageSize) {}
 
-    int pages() const { return int(pages_.size()); }
     void addPages(int count);
     // Empty if none of the allowed pages has space.
     std::optional<Spot> allocate(int width, int height, const std::function<bool(int page)>& isAllowed = {});

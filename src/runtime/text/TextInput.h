@@ -38,7 +38,6 @@ public:
     void selectAll();
     std::string selected() const;
 
-    bool focused() const { return focused_; }
     void focus();
 
     Signal<> focusIn, focusOut;

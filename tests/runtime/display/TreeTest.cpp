@@ -279,7 +279,7 @@ TEST(Mask, ChangesRequestARedrawEvenOffStage) {
     shown.setMask(mask);
     struct : Painter {
         void box(const Box&) override {}
-        void picture(const ImageRegion&, const Rect&, Colour, bool) override {}
+        void picture(const ImageRegion&, const Rect&, Colour) override {}
         void triangles(std::span<const Point>, std::span<const std::uint8_t>, Colour) override {}
         void beginMask() override {}
         void endMask() override {}

@@ -17,7 +17,7 @@ struct PictureRecorder final : Painter {
     };
     std::vector<Place> pictures;
 
-    void picture(const ImageRegion& image, const Rect& target, Colour, bool) override {
+    void picture(const ImageRegion& image, const Rect& target, Colour) override {
         pictures.push_back({look.matrix.bound(target), image.pixels.width});
     }
     void box(const Box&) override {}
