@@ -22,6 +22,7 @@ inline constexpr const char* UNZIP_COMPLETE = "首次解压完成";
 inline constexpr const char* START_GAME_COMPLETE = "启动加载完成";
 inline constexpr const char* GAME_PUSH_OPEN = "游戏推送开启";
 inline constexpr const char* VIP_GIFT = "VIP礼包购买";
+// The names of these two are swapped: STRENGTH_DUSK is the energy of noon, STRENGTH_NOON that of the evening.
 inline constexpr const char* STRENGTH_DUSK = "午间体力领取";
 inline constexpr const char* STRENGTH_NOON = "晚间体力领取";
 inline constexpr const char* RED = "抢红包事件";

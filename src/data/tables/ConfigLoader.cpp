@@ -34,8 +34,7 @@ TableSource tablesInFolder(std::string path) {
 TableSource tablesAt(const std::string& configUrl, rt::Scope& scope) {
     return [base = configUrl + "/", &scope](std::string_view file, const auto& answered) {
         const std::string path = base + std::string(file);
-        const bool remote = path.starts_with("http://") || path.starts_with("https://");
-        rt::UrlLoader::current().load(scope, remote ? path : ResPathUtil::instance().resolve(path),
+        rt::UrlLoader::current().load(scope, rt::isLocalFile(path) ? ResPathUtil::instance().resolve(path) : path,
                                       [answered](rt::UrlResult& result) {
                                           answered({std::string(result.text()), result.error});
                                       });

@@ -158,14 +158,14 @@ const GuideManager::VisibleView* GuideManager::findVisibleView(const GuideState&
 
 // Forgets views that have left the stage. When they return, they may show something else, so they report again.
 void GuideManager::updateVisibility() {
-    std::erase_if(visibleViews_, [](VisibleView& each) {
+    std::erase_if(visibleViews_, [](const VisibleView& each) {
         const auto view = each.view.lock();
-        const bool wasOnStage = std::exchange(each.onStage, view && view->onStage());
-        return wasOnStage && !each.onStage;
+        return each.onStage && !(view && view->onStage());
     });
     for (VisibleView& each : visibleViews_) {
         const auto view = each.view.lock();
         const bool seen = view && isSeen(*view);
+        each.onStage = view && view->onStage();
         each.left = each.left || (each.seen && !seen);
         each.seen = seen;
     }
