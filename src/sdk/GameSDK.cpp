@@ -35,9 +35,14 @@ void GameSDK::attempt(std::string_view name, const std::function<void()>& call) 
 
 void GameSDK::onCallbackResult(const SdkResultEvent& event) {
     logTrace("onCallbackResult:" + event.type + " " + event.childType + " " + (event.success ? "true" : "false"));
-    if (event.login) loginInfo = *event.login;
+    if (event.login) setLogin(*event.login);
     if (event.childType == SdkResultEvent::PAY_RESULT && event.success && payInfo_)
         statistics("onCallbackResultError", &Sdk::pay, *payInfo_);
+}
+
+void GameSDK::setLogin(SdkLoginResult login) {
+    if (login.uid == loginInfo.uid) login.accountID = loginInfo.accountID;
+    loginInfo = std::move(login);
 }
 
 void GameSDK::armLogoutRestart() {

@@ -82,6 +82,13 @@ TEST(GameSDK, LogsInAndOutOnThePublishersPlatform) {
     EXPECT_EQ(phone.publisher->take(), "hasFun(getChannelId) ");
     EXPECT_EQ(phone.analytics->take(), "accountLogin(77) ");
 
+    sdk.loginInfo.accountID = "t0ken";  // from the account check
+    sdk.login(SdkLoginInfo{});
+    phone.frames.step();
+    EXPECT_EQ(sdk.loginInfo.accountID, "t0ken") << "after a repeated report";
+    results.take();
+    phone.publisher->take();
+
     phone.publisher->sendReport("LoginBack", {{"succ", false}, {"accid", "x"}});
     phone.frames.step();
     EXPECT_EQ(results.take(), "Login_Result- (Login_Result) ");

@@ -20,6 +20,12 @@ void trace(const std::string& line) {
     GameSDK::instance().logTrace(line);
 }
 
+// Platforms may refuse a logout, and repeat the report of a login.
+bool changesAccount(const SdkResultEvent& event, const std::string& account) {
+    if (event.type == SdkResultEvent::LOGOUT_RESULT) return event.success;
+    return !event.success || !event.login || event.login->uid != account;
+}
+
 // When the connection is lost, on any screen, shows a message and then exits the game.
 void watchConnection(SocketManager& sockets) {
     static thread_local std::weak_ptr<rt::Cancellable> watched;  // ends with the SocketManager
@@ -60,9 +66,11 @@ void ServerLogin::begin(const ServerZoneVo& zone) {
         MsgBox::showWaiting();
         MsgBox::hideWaiting();
     });
-    for (const char* change : {SdkResultEvent::LOGIN_RESULT, SdkResultEvent::LOGOUT_RESULT})
-        GameSDK::instance().on(change).once(attempt_, [this](const SdkResultEvent&) {
-            if (Session::exists()) return;  // in the game, GameSDK handles a logout
+    GameSDK& sdk = GameSDK::instance();
+    for (const char* type : {SdkResultEvent::LOGIN_RESULT, SdkResultEvent::LOGOUT_RESULT})
+        sdk.on(type).connect(attempt_, [this, account = sdk.loginInfo.uid](const SdkResultEvent& event) {
+            // In the game, GameSDK handles a logout.
+            if (Session::exists() || !changesAccount(event, account)) return;
             giveUp();
             LoadPanel::instance().hide();
         });

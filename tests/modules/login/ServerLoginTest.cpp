@@ -185,6 +185,28 @@ TEST(ServerLogin, EndsWhenThePlatformChangesTheAccount) {
     }
 }
 
+TEST(ServerLogin, ContinuesAfterARefusedLogoutOrARepeatedLogin) {
+    const SdkLoginResult same("anna", "mi", "renewed");
+    for (const SdkResultEvent& event :
+         {SdkResultEvent{.type = SdkResultEvent::LOGOUT_RESULT, .childType = "", .success = false},
+          SdkResultEvent{.type = SdkResultEvent::LOGIN_RESULT, .childType = "", .login = same}}) {
+        SCOPED_TRACE(event.type);
+        LoggingIn client;
+        std::promise<void> later;
+        client.answerCheck(R"({"errCode":0,"account":"t0ken"})", later.get_future());
+        bool loggedIn = false;
+        client.login.loggedIn.connect(client.scope, [&](const auto&) { loggedIn = true; });
+        client.login.begin(client.zone);
+        EXPECT_TRUE(client.until([&] { return client.checkIsAsked.load(); }));
+        client.sdk.on(event.type).emit(event);
+        later.set_value();
+        EXPECT_TRUE(client.until([&] { return client.request.has_session(); }));
+        client.sdk.on(event.type).emit(event);
+        client.peer.send(1, wire::LoginRspMsg());
+        EXPECT_TRUE(client.until([&] { return loggedIn; }));
+    }
+}
+
 // The player has seen the timeout message, and may have chosen another server since.
 TEST(ServerLogin, AnswersAfterTheTimeoutAreIgnored) {
     LoggingIn client;
