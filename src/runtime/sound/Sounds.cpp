@@ -42,9 +42,14 @@ void SoundChannel::stop() {
     life_.end();
 }
 
+// The system's audio. Without a device it stays initialised, because it reports new ones.
+struct Sounds::Driver {
+    Driver() { SDL_InitSubSystem(SDL_INIT_AUDIO); }
+    ~Driver() { SDL_QuitSubSystem(SDL_INIT_AUDIO); }
+};
+
 struct Sounds::Device {
     Device() {
-        if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
         SDL_AudioSpec spec{};
         spec.freq = mixRate;
         spec.format = AUDIO_F32SYS;
@@ -59,7 +64,6 @@ struct Sounds::Device {
     }
     ~Device() {
         if (id != 0) SDL_CloseAudioDevice(id);
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
 
     Mixer mixer;
@@ -68,14 +72,27 @@ struct Sounds::Device {
 
 Sounds::Sounds(Output output, Frames& frames) : frames_(frames) {
     if (output == Output::None) return;
-    device_ = std::make_unique<Device>();
-    if (device_->id != 0) return;
-    logWarning("no sound device: {}", SDL_GetError());
-    device_.reset();
+    driver_ = std::make_unique<Driver>();
+    openDevice();
 }
 
 Sounds::~Sounds() {
     for (const auto& channel : channels_) channel->stop();
+}
+
+void Sounds::openDevice() {
+    auto device = std::make_unique<Device>();
+    if (device->id == 0) return logWarning("no sound device: {}", SDL_GetError());
+    device->mixer.muted = muted_;
+    for (const auto& channel : channels_)
+        if (channel->playing()) device->mixer.add(channel->voice_);
+    device_ = std::move(device);
+}
+
+void Sounds::take(const SDL_Event& event) {
+    if (!driver_ || event.adevice.iscapture) return;
+    if (device_ && event.type == SDL_AUDIODEVICEREMOVED && event.adevice.which == device_->id) device_.reset();
+    if (!device_) openDevice();
 }
 
 std::shared_ptr<SoundChannel> Sounds::play(const SoundPtr& sound, int loops, float volume) {
@@ -98,6 +115,7 @@ std::shared_ptr<SoundChannel> Sounds::play(const SoundPtr& sound, int loops, flo
 }
 
 void Sounds::setMuted(bool muted) {
+    muted_ = muted;
     if (device_) device_->mixer.muted = muted;
 }
 

@@ -7,6 +7,8 @@
 #include <memory>
 #include <vector>
 
+union SDL_Event;
+
 namespace rt {
 
 struct Voice;
@@ -49,12 +51,18 @@ public:
     std::shared_ptr<SoundChannel> play(const SoundPtr& sound, int loops = 1, float volume = 1);
     // While muted, sounds continue inaudibly: if the device were paused, it would play the rest of each sound later.
     void setMuted(bool muted);
+    // Audio devices were added or removed: opens one if there was none, and replaces the device in use if it is gone.
+    void take(const SDL_Event& event);
 
 private:
+    struct Driver;
     struct Device;
+    void openDevice();
 
     Frames& frames_;
     std::vector<std::shared_ptr<SoundChannel>> channels_;
+    bool muted_ = false;
+    std::unique_ptr<Driver> driver_;
     std::unique_ptr<Device> device_;
 };
 

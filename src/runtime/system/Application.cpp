@@ -33,7 +33,12 @@ Folder packageFolder() {
 gpu::Context::Options contextOptions(const Application::Options& options) {
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // otherwise the system closes the program without an event
     if (options.width > options.height) SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
-    return {.width = options.width, .height = options.height, .title = options.title, .offscreen = !options.window};
+    const std::string_view platform = SDL_GetPlatform();
+    return {.width = options.width,
+            .height = options.height,
+            .title = options.title,
+            .offscreen = !options.window,
+            .fullScreen = platform == "Android" || platform == "iOS"};  // otherwise the system's bars stay visible
 }
 
 // Fixes glibc's mmap threshold and limits its arenas. By default the threshold grows, so that freed images stay in a
@@ -127,6 +132,9 @@ void Application::take(const SDL_Event& event) {
             // The system took the GPU context away in the background, and provides a new one.
             device_->lose();
             return device_->restore();
+        case SDL_AUDIODEVICEADDED:
+        case SDL_AUDIODEVICEREMOVED:
+            return sounds_.take(event);
         case SDL_DROPFILE:
         case SDL_DROPTEXT: {
             const std::unique_ptr<char, void (*)(void*)> dropped(event.drop.file, SDL_free);

@@ -3,9 +3,13 @@
 #include "runtime/sound/Sounds.h"
 #include "runtime/sound/Tone.h"
 
+#include <SDL.h>
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <filesystem>
+#include <fstream>
 
 namespace rt {
 namespace {
@@ -130,6 +134,37 @@ TEST(Sounds, ReturnsNullWithoutAFreeChannel) {
     clock.advance(Millis(510));
     frames.step();
     EXPECT_TRUE(sounds.play(sound));
+}
+
+// SDL's driver "disk" writes the samples into a file. It has no device if the file can't be created.
+TEST(Sounds, OpensADeviceThatAppearsAndReplacesOneThatVanishes) {
+    const auto folder = std::filesystem::temp_directory_path() / fmt::format("korvale-sounds-test-{}", getpid());
+    std::filesystem::create_directories(folder);
+    const auto use = [](const std::filesystem::path& file) { setenv("SDL_DISKAUDIOFILE", file.c_str(), 1); };
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    use(folder / "missing" / "none");
+    SystemClock clock;
+    Frames frames(clock);
+    Sounds sounds(Sounds::Output::Device);
+    sounds.play(tone(0.5), 100);
+
+    const auto isAudible = [&](const char* name, SDL_EventType change, std::uint32_t device) {
+        use(folder / name);
+        SDL_Event event{};
+        event.type = change;
+        event.adevice.which = device;
+        sounds.take(event);
+        return stepUntil(frames, [&] {
+            std::ifstream file(folder / name, std::ios::binary);
+            std::vector<float> samples(mixRate / 5);
+            file.read(reinterpret_cast<char*>(samples.data()), std::streamsize(samples.size() * sizeof(float)));
+            return file && peak(samples) > 0.4f;
+        });
+    };
+    EXPECT_TRUE(isAudible("first", SDL_AUDIODEVICEADDED, 0));
+    constexpr std::uint32_t firstId = 2;  // of SDL's devices
+    EXPECT_TRUE(isAudible("second", SDL_AUDIODEVICEREMOVED, firstId));
+    std::filesystem::remove_all(folder);
 }
 
 TEST(Sounds, CompletesOnADevice) {
