@@ -118,6 +118,10 @@ void Window::begin(const Rect& caret) {
     if (!SDL_IsTextInputActive()) SDL_StartTextInput();
 }
 
+void Window::showKeyboard() {
+    if (SDL_HasScreenKeyboardSupport()) SDL_StartTextInput();
+}
+
 void Window::end() {
     SDL_StopTextInput();
 }

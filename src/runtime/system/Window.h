@@ -20,6 +20,7 @@ public:
     Nanos frameInterval() const;  // of the display
 
     void begin(const Rect& caret) override;
+    void showKeyboard() override;
     void end() override;
     std::string clipboard() override;
     void setClipboard(const std::string& text) override;

@@ -15,6 +15,8 @@ public:
 
     // Starts text input at this position on the stage. Called again when the caret moves.
     virtual void begin(const Rect& caret) = 0;
+    // Shows the on-screen keyboard again if the player has hidden it during text input.
+    virtual void showKeyboard() = 0;
     virtual void end() = 0;
 
     virtual std::string clipboard() = 0;

@@ -29,6 +29,7 @@ TextInput::TextInput(TextStyle style, Point size) : TextField(std::move(style), 
         stageScope_.end();
     });
     pressed.connect([this](PointerEvent& event) {
+        if (focused_ && InputMethod::exists()) InputMethod::current().showKeyboard();
         focus();
         pressedAt_ = event.stage;
         moveTo(letterAt(event.stage), false);

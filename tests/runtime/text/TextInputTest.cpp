@@ -10,6 +10,7 @@ namespace {
 
 struct Keyboard final : InputMethod {
     void begin(const Rect& at) override { open = true, caret = at; }
+    void showKeyboard() override { open = true; }
     void end() override { open = false; }
     std::string clipboard() override { return copied; }
     void setClipboard(const std::string& text) override { copied = text; }
@@ -126,6 +127,9 @@ TEST(TextInput, OnlyTheFocusedFieldReceivesKeys) {
     test.field.focusIn.connect([&] { events += "in "; });
     test.field.focusOut.connect([&] { events += "out "; });
     test.type("a");
+    test.click(5, 5);
+    EXPECT_TRUE(test.keyboard.open);
+    test.keyboard.open = false;  // hidden by the player
     test.click(5, 5);
     EXPECT_TRUE(test.keyboard.open);
     test.type("b");
