@@ -105,9 +105,16 @@ void print(const std::string& what, double value, const std::string& unit) {
 }  // namespace korvale::bench
 
 int main(int count, char** words) {
+    using korvale::bench::areas;
     const std::string_view wanted = count > 1 ? words[1] : "";
-    for (const auto* area : korvale::bench::areas())
-        if (area->name.find(wanted) != std::string::npos) {
+    const auto isWanted = [&](const auto* area) { return area->name.find(wanted) != std::string::npos; };
+    if (std::ranges::none_of(areas(), isWanted)) {  // such as --help
+        fmt::print("korvale-bench [NAME]: runs the benchmarks whose names contain NAME, or all:\n");
+        for (const auto* area : areas()) fmt::print("  {}\n", area->name);
+        return wanted == "--help" ? 0 : 1;
+    }
+    for (const auto* area : areas())
+        if (isWanted(area)) {
             fmt::print("{}\n", area->name);
             area->run();
         }

@@ -89,7 +89,7 @@ std::span<const Pilot::Command> Pilot::commands() {
          &Pilot::checkRedraw},
         {"suspend", "SECONDS", "suspends the client and resumes it with a lost GPU context", &Pilot::suspend},
         {"tree", "[PATH] [DEPTH]", "prints the object and its children", &Pilot::tree},
-        {"shot", "FILE.png", "takes a picture after all images have loaded", &Pilot::shot},
+        {"shot", "FILE.png", "with --shots: saves a picture after all images have loaded", &Pilot::shot},
         {"skin", "CLASS", "shows a skin instead of the game", &Pilot::skin, false},
         {"gallery", "[PAGE]", "shows widgets instead of the game", &Pilot::gallery, false},
         {"size", "WIDTH HEIGHT", "restarts the client with this screen size", &Pilot::size, false},
