@@ -64,6 +64,7 @@ void ChangeNamePanel::slideTo(float y, std::function<void()> done) {
 void ChangeNamePanel::rename() {
     const std::string name = TextUtil::trim(name_.text());
     if (const char* fault = errorText(name)) return SimpleTips::showTips(fault);
+    if (name == UserData::instance().userInfo.name) return SimpleTips::showTips("你现在就叫这个名字");
     if (!free_.visible() && !BagData::instance().hasEnough(goods::Diamonds, UserData::renamePrice))
         return MsgBox::showErrorMsgBox(errors::NoDiamonds);
 

@@ -221,6 +221,20 @@ TEST_F(TimedActivitiesTest, AwardsUpdateTheRowsOfEachActivityType) {
     EXPECT_EQ(bags.propBag.gold(), 400);
 }
 
+TEST_F(TimedActivitiesTest, BadgeOfTheShopReturnsOnTheNextDay) {
+    ActivityData gifts;
+    const auto reload = [this] {
+        activities.requestAll();
+        serverSends<wire::LimitTimeShopRspMsg>(period("items { id: 1 max_num: 1 }"));
+        return activities.rows(ActivityType::LIMIT_TIME_SHOP)->hasTakeable();
+    };
+    EXPECT_TRUE(reload());
+    activities.markViewed(ActivityType::LIMIT_TIME_SHOP);
+    EXPECT_FALSE(reload());
+    timers.setServerTimestamp(startOfDay(dayOf(ServerClock::time()) + 1));
+    EXPECT_TRUE(reload());
+}
+
 TEST_F(TimedActivitiesTest, RefusalsKeepTheLoadedData) {
     serverSends<wire::ActivityFundInfoRspMsg>(period("buy_status: 1 bought: 7 items { id: 1 }"));
     serverSends<wire::ActivityFundInfoRspMsg>("err_code: 3");
