@@ -162,6 +162,23 @@ void ClubFights::signUpBots(const wire::ClubMsg& club, kept::FightTeam& team, st
     }
 }
 
+// Moves substitutes to the free positions, players before bots.
+void ClubFights::fieldSubstitutes(const wire::ClubMsg& club) const {
+    Places& all = places(club);
+    std::vector<kept::FightPlace*> substitutes;
+    for (kept::FightPlace& place : all)
+        if (place.type() == UNION_FIGHT_SUBSTITUTES) substitutes.push_back(&place);
+    std::ranges::stable_partition(substitutes,
+                                  [](const kept::FightPlace* place) { return place->user() >= firstHumanId; });
+    auto next = substitutes.begin();
+    for (const auto& [type, position] : allPlaces(club)) {
+        if (type == UNION_FIGHT_SUBSTITUTES || next == substitutes.end()) return;
+        if (userAt(all, type, position) != 0) continue;
+        (*next)->set_type(type);
+        (*next++)->set_position(position);
+    }
+}
+
 // Returns the clubs that meet on a day, by a round-robin over all clubs.
 std::vector<std::pair<const wire::ClubMsg*, const wire::ClubMsg*>> ClubFights::pairs(std::int64_t day) {
     std::vector<const wire::ClubMsg*> clubs;
@@ -282,7 +299,7 @@ void ClubFights::play(kept::FightMatch& match, bool watched) const {
 }
 
 void ClubFights::begin() {
-    for (const wire::ClubMsg& club : clubs_.all()) places(club);
+    for (const wire::ClubMsg& club : clubs_.all()) fieldSubstitutes(club);
     draw(dayOf(context_.game.now()));
     for (std::size_t i = 0; i < schedule.size(); ++i)
         context_.game.scheduler.scheduleAt(timeOf(evening_.day(), schedule[i]) - headStart, "club kick-off",

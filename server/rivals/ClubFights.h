@@ -53,6 +53,7 @@ public:
 private:
     kept::FightTeam& team(std::int32_t clubId) const;
     void signUpBots(const wire::ClubMsg& club, kept::FightTeam& team, std::int64_t time) const;
+    void fieldSubstitutes(const wire::ClubMsg& club) const;
     void createPastFights();
     void draw(std::int64_t day);
     void addMatches(kept::FightPair& pair, const Places& home, const Places& away) const;

@@ -70,6 +70,13 @@ protected:
             if (member.position() == position) return member.user_id();
         return 0;
     }
+    // The number of anna's matches among the stars in which she has an opponent.
+    std::ptrdiff_t starMatches() {
+        const auto fight = anna.ask<wire::ClubFightRstRspMsg>(wire::ClubFightRstReqMsg());
+        return std::ranges::count_if(fight.star(), [](const wire::ClubFightInfoMsg& match) {
+            return match.self_name() == "anna" && !match.enemy_name().empty();
+        });
+    }
     std::map<std::string, std::int32_t> scores() {
         std::map<std::string, std::int32_t> scores;
         const auto ranking = anna.ask<wire::ClubScoreRankRspMsg>(wire::ClubScoreRankReqMsg());
@@ -172,14 +179,16 @@ TEST_F(ClubFight, ScoresRankingAndRecordsAgree) {
 TEST_F(ClubFight, PlayersWhoSignUpGetOpponents) {
     ASSERT_EQ(signUp(Star, 14), 0);
     server.order("clock fight.on");
-    const auto fight = anna.ask<wire::ClubFightRstRspMsg>(wire::ClubFightRstReqMsg());
-    int own = 0;
-    for (const wire::ClubFightInfoMsg& match : fight.star())
-        if (match.self_name() == "anna") {
-            ++own;
-            EXPECT_NE(match.enemy_name(), "");
-        }
-    EXPECT_EQ(own, 2);
+    EXPECT_EQ(starMatches(), 2);
+}
+
+TEST_F(ClubFight, SubstitutesPlayInFreePositions) {
+    ASSERT_EQ(signUp(Bench, 3), 0);
+    server.order("clock fight.closed");
+    EXPECT_EQ(userAt(Bench, 3), annaId);
+    server.order("clock fight.on");
+    EXPECT_EQ(userAt(Bench, 3), 0);
+    EXPECT_EQ(starMatches(), 2);
 }
 
 TEST(ClubFightPairings, BotsStayWithoutOpponentBeforePlayers) {

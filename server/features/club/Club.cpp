@@ -2,6 +2,7 @@
 #include "server/features/Feature.h"
 #include "server/rivals/Clubs.h"
 #include "server/rules/Limits.h"
+#include "server/rules/Mail.h"
 
 #include <algorithm>
 #include <array>
@@ -59,6 +60,16 @@ void changeJobs(Clubs& clubs, wire::ClubMsg& club, RoleAction action, wire::Club
     clubs.broadcast(club, push);
 }
 
+// Players who are offline don't receive the push about their dismissal.
+void dismiss(Game& game, Clubs& clubs, wire::ClubMsg& club, Account& member) {
+    static constexpr MailTemplate notice{
+        "联盟名单有变动",
+        {"你已不在{}，看看别的联盟吧。攒下的个人贡献都还在。", "{}的名单里没有你了。个人贡献一点没少，换个联盟接着踢。",
+         "{}和你分开了。个人贡献都在你手里，别的联盟正等人来。"}};
+    clubs.leave(club, member.id);
+    if (!member.isBot() && !game.online(member)) sendMail(game, member, notice, club.club_name(), {});
+}
+
 void act(RequestContext& context, const wire::ClubRoleActionReqMsg& request) {
     constexpr std::array logged{UnionLogInfo::NewLeader, UnionLogInfo::Dismissed, UnionLogInfo::DeputyshipGiven,
                                 UnionLogInfo::MadeDeputy, UnionLogInfo::MadeMember};
@@ -71,7 +82,7 @@ void act(RequestContext& context, const wire::ClubRoleActionReqMsg& request) {
     if (!UnionRules::mayAct(self.job(), action, other->job())) throw Refusal{errors::NoRight};
     const std::string by = self.user_name(), name = other->user_name();
     if (action == RoleAction::Dismiss) {
-        clubs.leave(club, request.user_id());
+        dismiss(context.game, clubs, club, *context.game.accounts.byId(request.user_id()));
         return clubs.log(club, UnionLogInfo::Dismissed, {name, by});
     }
     changeJobs(clubs, club, action, self, *other);

@@ -22,7 +22,7 @@ int hourOf(const wire::ClubMemberMsg& member) {
     return member.user_id() * 7 % 24;
 }
 const ClubContributionVo* giftOf(const wire::ClubMemberMsg& member) {
-    return ClubConfig::instance().getContribution(member.user_id() % 7 == 0 ? 3 : member.user_id() % 3 == 0 ? 2 : 1);
+    return ClubConfig::instance().getContribution(member.user_id() % 3 == 0 ? 3 : member.user_id() % 2 == 0 ? 2 : 1);
 }
 int hourNow(const Game& game) {
     return int((game.now() - startOfDay(game.today())) / ServerClock::hour);

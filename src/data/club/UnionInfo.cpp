@@ -17,29 +17,21 @@
 namespace korvale {
 namespace {
 
-struct LogKind {
-    const char* text;
-    bool goodNews;
-};
 // The log's texts by UnionLogInfo::Type, from 1. Names and numbers of the entry replace the placeholders.
-constexpr LogKind logKinds[] = {{"恭喜 {0} 创建了联盟", true},
-                                {"{0} 捐献了基金 {1} 钻石", true},
-                                {"恭喜新成员 {0} 加入了联盟", true},
-                                {"非常遗憾 {0} 被 {1} 踢出了联盟", false},
-                                {"非常遗憾 {0} 退出了联盟", false},
-                                {"可喜可贺 联盟等级提示至 {0} 级", true},
-                                {"可喜可贺 联盟任务等级提升至 {0} 级", true},
-                                {"{0}把盟主转让给 {1}", true},
-                                {"{0}把副盟主转让给 {1}", true},
-                                {"{0} 把 {1} 设为副盟主", true},
-                                {"{0} 把 {1} 设为成员", false},
-                                {"{0} 更新了联盟公告", true},
-                                {"{0} 捐献了基金 {1} 金币", true}};
-static_assert(std::size(logKinds) == UnionLogInfo::GaveEuro);
-
-const LogKind* logKind(std::int32_t type) {
-    return type >= 1 && type <= std::ssize(logKinds) ? &logKinds[type - 1] : nullptr;
-}
+constexpr const char* logTexts[] = {"恭喜 {0} 创建了联盟",
+                                    "{0} 捐献了基金 {1} 钻石",
+                                    "恭喜新成员 {0} 加入了联盟",
+                                    "非常遗憾 {0} 被 {1} 踢出了联盟",
+                                    "非常遗憾 {0} 退出了联盟",
+                                    "可喜可贺 联盟等级提示至 {0} 级",
+                                    "可喜可贺 联盟任务等级提升至 {0} 级",
+                                    "{0}把盟主转让给 {1}",
+                                    "{0}把副盟主转让给 {1}",
+                                    "{0} 把 {1} 设为副盟主",
+                                    "{0} 把 {1} 设为成员",
+                                    "{0} 更新了联盟公告",
+                                    "{0} 捐献了基金 {1} 金币"};
+static_assert(std::size(logTexts) == UnionLogInfo::GaveEuro);
 
 }  // namespace
 
@@ -104,9 +96,8 @@ std::string UnionDetailInfo::leaderName() const {
 }
 
 UnionLogInfo::UnionLogInfo(const wire::ClubLogMsg& message) : type(message.template_id()), time(message.time()) {
-    const LogKind* kind = logKind(type);
-    if (!kind) return;
-    std::string_view rest = kind->text;
+    if (type < 1 || type > std::ssize(logTexts)) return;
+    std::string_view rest = logTexts[type - 1];
     for (std::size_t at; (at = rest.find('{')) != rest.npos; rest.remove_prefix(at + 3)) {
         const int place = rest[at + 1] - '0';
         text += rest.substr(0, at);
@@ -116,11 +107,6 @@ UnionLogInfo::UnionLogInfo(const wire::ClubLogMsg& message) : type(message.templ
             text += rest.substr(at, 3);
     }
     text += rest;
-}
-
-bool UnionLogInfo::isGoodNews() const {
-    const LogKind* kind = logKind(type);
-    return kind && kind->goodNews;
 }
 
 std::string timeAgoText(std::int64_t moment) {

@@ -92,8 +92,6 @@ struct UnionLogInfo {
     std::int32_t type;
     std::int64_t time;
     std::string text;  // markup; empty for an unknown type
-
-    bool isGoodNews() const;
 };
 
 // The time since a moment, as text: "5分钟前".

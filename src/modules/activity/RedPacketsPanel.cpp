@@ -33,8 +33,10 @@ private:
     void onEnter() override { loadRecords(); }
     void onLeave() override { closePacket(); }
 
-    static void loadRecords() {
-        ActivityData::instance().requestRedEnvelopesHistory([](Outcome) {});
+    void loadRecords() {
+        ActivityData::instance().requestRedEnvelopesHistory(rt::bound(shown_, [this](Outcome outcome) {
+            if (!outcome.succeeded()) records_.endLoading();
+        }));
     }
 
     void refresh() override {

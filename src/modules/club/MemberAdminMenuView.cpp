@@ -1,10 +1,12 @@
 #include "modules/club/MemberAdminMenuView.h"
 
+#include "data/Markup.h"
 #include "data/Notifiers.h"
 #include "data/club/UnionData.h"
 #include "data/social/FriendData.h"
 #include "modules/friend/Unfriend.h"
 #include "ui/module/ModuleManager.h"
+#include "ui/msgbox/MsgBox.h"
 
 #include <fmt/format.h>
 
@@ -21,10 +23,13 @@ using UnionRules::RoleAction;
 struct Entry {
     const char* label;
     RoleAction action;
+    const char *question = nullptr, *yes = nullptr;  // for actions that the player can't undo himself
 };
-constexpr std::array entries{Entry{"转让盟主", RoleAction::GiveLeadership},
-                             Entry{"转让副盟主", RoleAction::GiveDeputyship}, Entry{"开除成员", RoleAction::Dismiss},
-                             Entry{"设为成员", RoleAction::MakeMember}, Entry{"设为副盟主", RoleAction::MakeDeputy}};
+constexpr std::array entries{
+    Entry{"转让盟主", RoleAction::GiveLeadership, "确定要把盟主之位转让给{}？\n你将成为普通成员", "转 让"},
+    Entry{"转让副盟主", RoleAction::GiveDeputyship, "确定要把副盟主之位转让给{}？\n你将成为普通成员", "转 让"},
+    Entry{"开除成员", RoleAction::Dismiss, "确定要把{}开除出联盟？", "开 除"},
+    Entry{"设为成员", RoleAction::MakeMember}, Entry{"设为副盟主", RoleAction::MakeDeputy}};
 
 constexpr std::size_t always = 2;  // buttons that are always shown: profile and friendship
 
@@ -73,6 +78,7 @@ void MemberAdminMenuView::refresh() {
     icon_.show(member->iconUrl());
     buttons_[1].setLabel(FriendData::instance().isFriend(userId_) ? "删除好友" : "加为好友");
     const std::vector<Entry> entries = entriesFor(userId_);
+    part("team").setVisible(entries.empty());
     for (std::size_t i = always; i < buttons_.size(); ++i) {
         buttons_[i].setVisible(i - always < entries.size());
         if (buttons_[i].visible()) buttons_[i].setLabel(entries[i - always].label);
@@ -85,8 +91,19 @@ void MemberAdminMenuView::choose(std::size_t button) {
     if (button == 1) return friends.isFriend(userId_) ? askToUnfriend(openScope_, userId_) : friends.addFriend(userId_);
     const std::vector<Entry> entries = entriesFor(userId_);
     if (button - always >= entries.size()) return;
-    UnionData::instance().act(userId_, entries[button - always].action);
-    close();
+    const Entry& entry = entries[button - always];
+    const auto act = [this, action = entry.action] {
+        UnionData::instance().act(userId_, action);
+        close();
+    };
+    if (!entry.question) return act();
+    const UnionMemberInfo* member = UnionData::instance().getMember(userId_);
+    const std::string name = highlight(escapeMarkup(member->name));
+    MsgBox::showMsgBox(
+        openScope_, {.message = fmt::format(fmt::runtime(entry.question), name), .buttonLabels = {"取 消", entry.yes}},
+        [act](int chosen) {
+            if (chosen == 1) act();
+        });
 }
 
 }  // namespace korvale

@@ -5,12 +5,23 @@
 #include "ui/tips/SimpleTips.h"
 
 namespace korvale {
+namespace {
+
+// Returns whether the player may accept and refuse applicants.
+bool mayDecide() {
+    const UnionMemberInfo* self = UnionData::instance().self();
+    return self && self->job != UnionMemberInfo::JOB_Member;
+}
+
+}  // namespace
 
 void UnionApplyItemView::show(const UnionMemberInfo& applicant, ListRowState place) {
     text("txtName").setText(applicant.name);
     text("txtFight").setText(std::to_string(applicant.fight));
     text("txtLogin").setText(timeAgoText(applicant.lastLogin));
     part("bg").setVisible(place.index % 2 == 1);
+    agree.setUsable(mayDecide());
+    refuse.setUsable(mayDecide());
     icon_.show(applicant.iconUrl());
 }
 
@@ -33,7 +44,7 @@ void UnionApplyView::onOpen() {
     UnionNotifier& notifier = UnionNotifier::e();
     for (auto* changed : {&notifier.onGetJoinApplyList, &notifier.onDelApplyJoinLog})
         changed->connect(openScope_, [this] { refresh(); });
-    for (auto* changed : {&notifier.onUserApplyJion, &notifier.onAddMember})
+    for (auto* changed : {&notifier.onUserApplyJion, &notifier.onAddMember, &notifier.onMemberJobChange})
         changed->connect(openScope_, [this](const UnionMemberInfo&) { refresh(); });
     notifier.onSelfExitUnionSuccess.connect(openScope_, [this] { close(); });
     refresh();
@@ -44,8 +55,7 @@ void UnionApplyView::refresh() {
 }
 
 void UnionApplyView::answer(const UnionApplyItemView& row, bool agree) {
-    const UnionMemberInfo* self = UnionData::instance().self();
-    if (!self || self->job == UnionMemberInfo::JOB_Member) return SimpleTips::showTips("你没有权限操作");
+    if (!mayDecide()) return SimpleTips::showTips("你没有权限操作");
     UnionData::instance().answerApply(applicants_[applicants_.indexOf(row)].id, agree);
 }
 

@@ -71,7 +71,7 @@ private:
         part("mcContent0").setVisible(page == Page::Street);
         crest_.show(club ? club->iconUrl() : "");
         part("mcTab").setVisible(page != Page::NoClub);
-        text("titleTxt").setText(page == Page::Hall ? "联盟大厅" : page == Page::Ranking ? "联盟排行" : "联 盟");
+        text("titleTxt").setText(page == Page::Hall ? "联盟大厅" : page == Page::Ranking ? "联盟排行" : "联盟");
         if (page == Page::NoClub) tabs_.select(0);
         page == Page::NoClub ? joining_.show() : joining_.setVisible(false);
         page == Page::Hall ? hall_.show() : hall_.hide();

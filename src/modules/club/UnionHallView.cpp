@@ -105,8 +105,8 @@ void UnionHallView::unroll() {
 }
 
 void UnionHallView::askToLeave(const char* question, const char* yes) {
-    MsgBox::showMsgBox(shown_, {.message = question, .buttonLabels = {yes, "取 消"}}, [](int button) {
-        if (button == 0) UnionData::instance().leave();
+    MsgBox::showMsgBox(shown_, {.message = question, .buttonLabels = {"取 消", yes}}, [](int button) {
+        if (button == 1) UnionData::instance().leave();
     });
 }
 

@@ -26,12 +26,11 @@ bool hasRoom(const UnionInfo& club) {
 
 UnionListItemView::UnionListItemView() : BaseView("assets.union.UnionListItemSkin") {}
 
-void UnionListItemView::show(const UnionInfo& club, ListRowState place) {
+void UnionListItemView::show(const UnionInfo& club) {
     text("lvTxt").setText(std::to_string(club.lv()));
     text("nameTxt").setText(club.name);
     text("leaderTxt").setText(club.createrName);
     text("countTxt").setText(fmt::format("{}/ {}", club.nowMemberNum, club.maxMemberNum));
-    part("bg").setVisible(place.index % 2 == 1);
     apply.setVisible(!club.isApply);
     cancel.setVisible(club.isApply);
     icon_.show(club.iconUrl());
@@ -40,9 +39,9 @@ void UnionListItemView::show(const UnionInfo& club, ListRowState place) {
 UnionListPanel::UnionListPanel(Skin skin)
     : IPanel(std::move(skin)),
       clubs_(
-          clip("listHolder"), {.padding = 4, .selectable = false}, [this] { return makeRow(); },
-          [this](UnionListItemView& row, const UnionInfo& club, ListRowState place) {
-              row.show(club, place);
+          clip("listHolder"), {.colNum = 5, .selectable = false}, [this] { return makeRow(); },
+          [this](UnionListItemView& row, const UnionInfo& club) {
+              row.show(club);
               // Recommends the first club that isn't full.
               const auto best = std::ranges::find_if(clubs_.data(), hasRoom);
               row.apply.setRecommended(best != clubs_.data().end() && best->id == club.id);

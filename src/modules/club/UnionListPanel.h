@@ -16,7 +16,7 @@ class UnionListItemView final : public BaseView {
 public:
     UnionListItemView();
 
-    void show(const UnionInfo& club, ListRowState place);
+    void show(const UnionInfo& club);
 
     RecommendedButton apply{clip("applyBtn")};
     HButton cancel{clip("cancelBtn")};

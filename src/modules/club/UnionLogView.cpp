@@ -11,7 +11,7 @@ UnionLogView::UnionLogView()
             [](BaseView& row, const UnionLogInfo& entry, ListRowState place) {
                 row.text("txtTime").setText(timeAgoText(entry.time));
                 row.text("txtLog").setMarkup(entry.text);
-                row.clip("mark").gotoAndStop(entry.isGoodNews() ? 2 : 1);
+                row.clip("mark").gotoAndStop(entry.type);
                 row.part("bg").setVisible(place.index % 2 == 1);
             }) {}
 

@@ -26,7 +26,7 @@ public:
         fight_.btnRules.clicked.connect(scope_, [this] { rules_.open(); });
         fight_.btnRecord.clicked.connect(scope_, [this] { openDetail(GameDefine::UNION_FIGHT_MASTER); });
         fight_.btnRank.clicked.connect(scope_, [this] { rank_.open(); });
-        fight_.btnTrailer.clicked.connect(scope_, [this] { trailer_.open(); });
+        fight_.btnTrailer.clicked.connect(scope_, [this] { openTrailer(); });
         places_.clicked.connect(scope_, [this](const UnionFightMemberInfo& slot) { choose(slot); });
         detail_.lookFight.connect(scope_, [](const UnionBattleInfo& battle) {
             MatchPlayManager::instance().playBattle(battle.battlefield, [](const ResultSummary&) {});
@@ -75,6 +75,13 @@ private:
         page.refresh();
     }
 
+    void openTrailer() {
+        const UnionDetailInfo* club = UnionData::instance().info();
+        if (club && club->lv() < unionFightLevel)
+            return SimpleTips::showTips(getString(UnionSignupStatusView::levelTooLowText));
+        trailer_.open();
+    }
+
     void openBattlefield(std::int32_t type) {
         if (UnionFightTimes::isFightTime(ServerClock::time())) return openDetail(type);
         UnionFightData::instance().requestInfo();  // the server doesn't report sign-ups of others
@@ -93,7 +100,7 @@ private:
         const std::int64_t now = ServerClock::time();
         if (!slot.isOccupied())
             return UnionFightTimes::isSignupOpen(now) ? askToSignUp(slot.type, slot.position)
-                                                      : SimpleTips::showTips("报名已截止，今晚20:30再开放");
+                                                      : SimpleTips::showTips("报名已截止，北京时间20:30再开放");
         const UnionMemberInfo* self = UnionData::instance().self();
         const bool leads =
             self && (self->job == UnionMemberInfo::JOB_Leader || self->job == UnionMemberInfo::JOB_Deputy_Leader);

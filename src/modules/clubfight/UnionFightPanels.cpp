@@ -75,8 +75,11 @@ void UnionFightRankView::refresh() {
 
 UnionRulePanel::UnionRulePanel()
     : PopUpPanel("assest.union.unionRuleSkin"),
-      rules_(clip("mcContent"), {.selectable = false}, "assest.union.unionRuleItemSkin",
-             [](BaseView& row, const std::string& rule) { row.text("txt").setMarkup(rule); }) {
+      rules_(clip("mcContent"), {.colNum = 4, .padding = 16, .selectable = false}, "assest.union.unionRuleItemSkin",
+             [](BaseView& row, const std::string& rule, ListRowState place) {
+                 row.text("txt").setMarkup(rule);
+                 row.clip("icon").gotoAndStop(place.index + 1);
+             }) {
     constexpr std::int32_t first = 2091001, last = 2091008;
     std::vector<std::string> rules;
     for (std::int32_t id = first; id <= last; ++id) rules.push_back(getString(id));

@@ -11,15 +11,7 @@
 namespace korvale {
 namespace {
 
-enum Texts {
-    TEXT_UntilSignup = 2091009,
-    TEXT_UntilStart,
-    TEXT_Signup,
-    TEXT_Fighting,
-    TEXT_Over,
-    TEXT_SeasonOver,
-    TEXT_LevelTooLow
-};
+enum Texts { TEXT_UntilSignup = 2091009, TEXT_UntilStart, TEXT_Signup, TEXT_Fighting, TEXT_Over, TEXT_SeasonOver };
 
 std::string textOf(std::int32_t id) {
     return LanguageConfig::instance().getHtmlText(id);
@@ -72,8 +64,8 @@ void UnionSignupStatusView::refresh() {
 
     rt::TextField &sign = text("txtTime"), &start = text("txtBeginTime");
     if (club->lv() < unionFightLevel) {
-        sign.setMarkup(textOf(TEXT_LevelTooLow));
-        start.setMarkup(textOf(TEXT_LevelTooLow));
+        sign.setMarkup(textOf(levelTooLowText));
+        start.setMarkup(textOf(levelTooLowText));
         return;
     }
     using State = UnionSignupStateInfo;

@@ -11,6 +11,8 @@ namespace korvale {
 // The club's rank and score, and the time until the next sign-up and fight, shown beside all pages.
 class UnionSignupStatusView final : public BaseView {
 public:
+    static constexpr std::int32_t levelTooLowText = 2091015;
+
     explicit UnionSignupStatusView(Skin skin) : BaseView(std::move(skin)) {}
 
     void open();

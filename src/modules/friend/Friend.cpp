@@ -7,7 +7,7 @@
 #include "protocol/Net.h"
 #include "runtime/text/TextInput.h"
 #include "ui/control/TabBar.h"
-#include "ui/image/PictureSlot.h"
+#include "ui/image/UserPortrait.h"
 #include "ui/list/ScrollList.h"
 #include "ui/module/FullScreenModuleControl.h"
 #include "ui/msgbox/MsgBox.h"
@@ -18,6 +18,7 @@
 
 #include <fmt/format.h>
 
+#include <array>
 #include <optional>
 #include <vector>
 
@@ -36,24 +37,25 @@ constexpr Page pages[] = {
 };
 enum Tab { Friends, Applications, Search };
 
-// A manager in the list, with the buttons for him.
+// A manager on his seat, with the buttons for him.
 class FriendRow final : public BaseView {
 public:
     FriendRow() : BaseView("com.app.friend.item") {
-        portrait.setHitArea(rt::Rect{0, 0, 96, 96});
+        portrait.setHitArea(rt::Rect{0, 0, 200, 200});
         portrait.setInteractive(true);
     }
 
-    void show(const wire::BuddyInfo& buddy, ListRowState place, Tab tab) {
+    void show(const wire::BuddyInfo& buddy, Tab tab) {
         text("tfName").setText(buddy.name());
         text("tfLevel").setText(fmt::format("LV {}", buddy.level()));
         text("tfFight").setText(std::to_string(buddy.capacity()));
-        part("bg").setVisible(place.index % 2 == 0);
-        face_.show(UserInfo::getIconUrl(userIcon(buddy.icon())));
+        face_.show(userIcon(buddy.icon()));
         for (const auto& [button, label] : {std::pair(&first, pages[tab].first), {&second, pages[tab].second}}) {
             button->setVisible(*label != 0);
             button->setLabel(label);
         }
+        // A single button is centred.
+        second.setPosition(*pages[tab].first != 0 ? secondX_ : (first.x() + secondX_) / 2, second.y());
         first.setEnabled(tab != Friends || !buddy.is_send());
         const bool known = tab == Search && FriendData::instance().isFriend(buddy.buddy_id());
         second.setEnabled(!known && (tab != Friends || !buddy.is_accept()));
@@ -64,7 +66,8 @@ public:
     rt::Container& portrait = clip("face");
 
 private:
-    PictureSlot face_{picture("face/icon")};
+    UserPortrait face_{picture("face/icon"), picture("face/badge")};
+    const float secondX_ = second.x();
 };
 
 // The friends screen: friends with their gifts of energy, applications, and a search for managers.
@@ -92,8 +95,16 @@ private:
         for (auto* pushed : {&notifier.onAddFriendPush, &notifier.onDelFriendPush, &notifier.onOtherUserApplyFriendPush,
                              &notifier.onFriendGiveSelfEnergyPush, &notifier.onFriendOnlinePush})
             pushed->connect(openScope_, [this](std::int32_t) { refresh(); });
-        FriendData::instance().requestFriendList(rt::bound(openScope_, MsgBox::showRefusal));
-        FriendData::instance().requestApplyList(rt::bound(openScope_, MsgBox::showRefusal));
+        isRefused_ = {};
+        const auto loaded = [this](Tab tab) {
+            return rt::bound(openScope_, [this, tab](Outcome outcome) {
+                MsgBox::showRefusal(outcome);
+                isRefused_[tab] = outcome.isRefusal();
+                refresh();
+            });
+        };
+        FriendData::instance().requestFriendList(loaded(Friends));
+        FriendData::instance().requestApplyList(loaded(Applications));
         tabs_.select(Friends);
     }
 
@@ -117,12 +128,20 @@ private:
     void refresh() override {
         const FriendData& friends = FriendData::instance();
         text("tfCurrent").setText(fmt::format("{}/{}", friends.friends().size(), FriendData::maxFriends));
-        if (tab_ == Friends && friends.knowsFriends()) people_.update(friends.friends());
-        if (tab_ == Applications && friends.knowsApplys()) people_.update(friends.applys());
+        if (tab_ == Friends && (friends.knowsFriends() || isRefused_[Friends])) people_.update(friends.friends());
+        if (tab_ == Applications && (friends.knowsApplys() || isRefused_[Applications]))
+            people_.update(friends.applys());
         if (tab_ == Search && found_) people_.update(*found_);
+        showFreeSeats();
         const bool isAsked = !friends.applys().empty();
         btnQuiet_.setUsable(tab_ == Friends ? !friends.energyToSendIds().empty() : isAsked);
         btnMain_.setUsable(tab_ == Friends ? !friends.energyToTakeIds().empty() : isAsked || tab_ == Search);
+    }
+
+    // Shows the rest of the first row as free seats.
+    void showFreeSeats() {
+        const int taken = people_.count();
+        for (int i = 0; i < columns; ++i) part(fmt::format("seats/seat{}", i)).setVisible(taken > 0 && i >= taken);
     }
 
     void forAll(bool main) {
@@ -150,9 +169,12 @@ private:
 
     void recommend() {
         request_.end();
-        net().call(request_, wire::BuddyRecommendReqMsg(), [this](const wire::BuddyRecommendRspMsg& answer) {
-            showFound({answer.buddy_info().begin(), answer.buddy_info().end()});
-        });
+        net().call(
+            request_, wire::BuddyRecommendReqMsg(),
+            [this](const wire::BuddyRecommendRspMsg& answer) {
+                showFound({answer.buddy_info().begin(), answer.buddy_info().end()});
+            },
+            failed_);
     }
     void search() {
         const std::string name = TextUtil::trim(name_.text());
@@ -160,12 +182,15 @@ private:
         request_.end();
         wire::BuddyFindReqMsg request;
         request.set_name(name);
-        net().call(request_, request,
-                   [this](const wire::BuddyFindRspMsg& answer) { showFound({answer.buddy_info()}); });
+        net().call(
+            request_, request, [this](const wire::BuddyFindRspMsg& answer) { showFound({answer.buddy_info()}); },
+            failed_);
     }
     void showFound(std::vector<wire::BuddyInfo> people) {
         found_ = std::move(people);
-        if (tab_ == Search) people_.setData(*found_);
+        if (tab_ != Search) return;
+        people_.setData(*found_);
+        showFreeSeats();
     }
 
     std::unique_ptr<FriendRow> makeRow() {
@@ -182,17 +207,22 @@ private:
         return row;
     }
 
+    static constexpr int columns = 5;
     Tab tab_ = Friends;
     TabBar tabs_{clip("tabGroup")};
     rt::TextInput& name_ = input("search/TF_SEARCH");
     HButton btnQuiet_{clip("btnQuiet")}, btnMain_{clip("btnMain")}, btnSearch_{clip("search/btnSearch")};
     ScrollList<FriendRow, wire::BuddyInfo, &wire::BuddyInfo::buddy_id> people_{
         clip("listHolder"),
-        {.padding = 4, .selectable = false},
+        {.colNum = columns, .padding = 8, .selectable = false},
         [this] { return makeRow(); },
-        [this](FriendRow& row, const wire::BuddyInfo& buddy, ListRowState place) { row.show(buddy, place, tab_); }};
+        [this](FriendRow& row, const wire::BuddyInfo& buddy) { row.show(buddy, tab_); }};
+    std::array<bool, 2> isRefused_{};                    // for each list that FriendData loads
     std::optional<std::vector<wire::BuddyInfo>> found_;  // empty until the search is answered
     rt::Scope request_;
+    const CallOptions failed_{.failed = [this](auto&) {
+        if (tab_ == Search) people_.endLoading();
+    }};
 };
 
 const ModuleClass<FriendControl> friends("FriendControl");
