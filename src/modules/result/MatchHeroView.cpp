@@ -13,7 +13,7 @@ constexpr float jumpHeight = 330;
 // Delays after the scoreboard has landed.
 constexpr rt::Seconds jumpAt{0.08}, wordsAt{0.45}, goalsAt{0.85}, goalGap{0.12}, haloAt{0.85};
 constexpr double jumpTime = 0.3, wordsTime = 0.15, goalTime = 0.2, haloTime = 0.4;
-constexpr std::size_t goalPlaces = 3;
+constexpr std::size_t goalPlaces = 6;
 }  // namespace
 
 std::optional<BestScorer> BestScorer::of(const std::vector<MatchStats::Goal>& goals) {

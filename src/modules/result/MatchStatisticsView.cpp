@@ -3,8 +3,6 @@
 #include "data/ThemeColour.h"
 #include "data/user/UserInfo.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <cmath>
 
@@ -23,8 +21,8 @@ void fillScorer(BaseView& row, const MatchStatisticsView::Scorer& scorer) {
 
 }  // namespace
 
-std::string percent(double share) {
-    return fmt::format("{}%", int(std::floor(std::max(share, 0.) * 100 + 0.5)));
+int percent(double share) {
+    return int(std::floor(std::max(share, 0.) * 100 + 0.5));
 }
 
 std::vector<MatchStatisticsView::Scorer> scorersOf(const MatchStats& figures) {
@@ -54,17 +52,20 @@ MatchStatisticsView::MatchStatisticsView(Skin skin)
       scorers_(clip("container"), {.colNum = 2, .padding = 6, .selectable = false}, "com.statitcs.shoot", fillScorer) {}
 
 void MatchStatisticsView::showStatistics(const MatchStats& figures) {
-    showSide(figures.home, "Self");
-    showSide(figures.away, "Target");
+    const MatchStats::Side &home = figures.home, &away = figures.away;
+    shots_.show(home.shots, away.shots);
+    onTarget_.show(home.onTarget, away.onTarget);
+    interceptions_.show(home.interceptions, away.interceptions);
+    const int possession = percent(home.control);
+    possession_.show(possession, 100 - possession, "%");
+    passing_.show(percent(home.passing), percent(away.passing), "%");
     scorers_.setData(scorersOf(figures));
 }
 
-void MatchStatisticsView::showSide(const MatchStats::Side& side, const std::string& name) {
-    text("shoot" + name).setText(std::to_string(side.shots));
-    text("shootOn" + name).setText(std::to_string(side.onTarget));
-    text("intercept" + name).setText(std::to_string(side.interceptions));
-    text("control" + name).setText(percent(side.control));
-    text("pass" + name).setText(percent(side.passing));
+void MatchStatisticsView::Row::show(int own, int other, const char* unit) {
+    self.setText(std::to_string(own) + unit);
+    target.setText(std::to_string(other) + unit);
+    bar.show(own + other > 0 ? double(own) / (own + other) : 0.5);
 }
 
 }  // namespace korvale

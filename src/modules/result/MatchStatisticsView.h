@@ -2,6 +2,7 @@
 
 #include "data/match/ResultSummary.h"
 #include "modules/result/MatchStats.h"
+#include "ui/control/FillBar.h"
 #include "ui/control/HButton.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/list/ScrollList.h"
@@ -34,12 +35,21 @@ public:
     HButton btnClose{clip("btnClose")};
 
 private:
-    void showSide(const MatchStats::Side& side, const std::string& name);
+    // A row with a figure of both sides, and the bar that they share.
+    struct Row {
+        Row(BaseView& view, const std::string& name)
+            : self(view.text(name + "Self")), target(view.text(name + "Target")), bar(view.part(name + "Bar")) {}
+        void show(int own, int other, const char* unit = "");
 
+        rt::TextField &self, &target;
+        FillBar bar;
+    };
+    Row shots_{*this, "shoot"}, onTarget_{*this, "shootOn"}, interceptions_{*this, "intercept"};
+    Row possession_{*this, "control"}, passing_{*this, "pass"};
     ScrollList<BaseView, Scorer> scorers_;
 };
 
 std::vector<MatchStatisticsView::Scorer> scorersOf(const MatchStats& figures);
-std::string percent(double share);  // rounded to whole percent
+int percent(double share);  // rounded, at least 0
 
 }  // namespace korvale

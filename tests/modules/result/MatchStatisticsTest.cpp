@@ -3,6 +3,8 @@
 
 #include <gmock/gmock.h>
 
+#include <array>
+
 namespace korvale {
 namespace {
 
@@ -12,7 +14,7 @@ TEST(MatchStatistics, ScorersOfBothSidesArePaired) {
     std::string names;
     for (const auto& place : scorersOf(figures)) names += place.goal ? place.goal->playerName : "-";
     EXPECT_EQ(names, "甲丙乙-");
-    EXPECT_EQ(percent(0.505) + percent(0.495) + percent(-0.5), "51%50%0%");
+    EXPECT_EQ((std::array{percent(0.505), percent(0.495), percent(-0.5)}), (std::array{51, 50, 0}));
 }
 
 TEST(MatchStatistics, BestScorerHasMostGoalsOrScoredFirst) {
