@@ -96,7 +96,6 @@ void MatchGame::begin() {
     controlBar_->setVisible(!FirstMatch::isDue());  // the guide shows it later
     changes_.emplace();
     changes_->placeIn(*content_);
-    // When the client returns to the foreground, ball and goals are audible again, but the crowd's ambience stays off.
     rt::application().deactivated.connect(scope_, [this] { sound_.stopAll(); });
     listen();
     playback_.start();
@@ -109,7 +108,13 @@ void MatchGame::listen() {
         report(segment);
         field_->reset();
     });
-    playback_.kickedOff.once(scope_, [this](int) { sound_.start(); });  // the first match may begin at half-time
+    playback_.kickedOff.once(scope_, [this](int) {  // the first match may begin at half-time
+        sound_.start();
+        rt::application().activated.connect(scope_, [this] {
+            sound_.stopAll();
+            sound_.start();
+        });
+    });
     playback_.kickedOff.connect(scope_, [this](int) {
         controlBar_->allowSubstitutions(true);
         events_->showKickOff();

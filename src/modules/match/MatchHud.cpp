@@ -5,6 +5,7 @@
 #include "data/user/NewbieStep.h"
 #include "data/user/UserData.h"
 #include "engine/Design.h"
+#include "modules/match/MatchGame.h"
 #include "modules/match/MatchPicture.h"
 #include "render3d/figure/ClothKit.h"
 #include "runtime/display/Stage.h"
@@ -12,6 +13,7 @@
 #include "runtime/system/Application.h"
 #include "runtime/text/TextField.h"
 #include "ui/module/ModuleManager.h"
+#include "ui/module/ModuleNotifier.h"
 #include "ui/tips/SimpleTips.h"
 
 #include <fmt/format.h>
@@ -105,6 +107,11 @@ void MatchControlBar::replace() {
     toggle();
     // In the first match, one visit is enough; the guide shows the bar again in the second half.
     if (UserData::instance().userInfo.newbie == NewbieStepEnum::FirstHalf) setVisible(false);
+    // Pauses the match until the screen is shown, which then pauses it itself, or can't be opened.
+    openingScope_.end();
+    openingScope_.atEnd([pause = MatchGame::instance().pause()] {});
+    ModuleNotifier::e().onShowModule.connect(openingScope_, [this](const std::string&) { openingScope_.end(); });
+    ModuleManager::instance().tip.connect(openingScope_, [this](const std::string&) { openingScope_.end(); });
     ModuleManager::instance().open(ModuleIds::LineupFightModule);
 }
 

@@ -47,6 +47,7 @@ private:
     const MatchData& match_;
     HButton btnJump_{clip("btnJump")}, btnReplace_{clip("btnReplace")};
     HButton btnChange_{clip("btnChange")}, replaceEnabled_{clip("ReplaceEnabled")};
+    rt::Scope openingScope_;  // the screen for substitutions is loading
     bool expanded_ = true;
     int minute_ = 0;
 };

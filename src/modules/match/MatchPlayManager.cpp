@@ -141,7 +141,11 @@ void MatchPlayManager::begin(std::unique_ptr<MatchData> match) {
     curtain_ = std::make_unique<Curtain>();
     game_ = std::make_unique<MatchGame>(std::move(match));
     const auto end = [this] { rt::frames().next(request_, [this] { complete(); }); };
-    game_->complete.connect(request_, [this, end] { guide_ ? guide_->bidFarewell(end) : end(); });
+    game_->complete.connect(request_, [this, end] {
+        if (!guide_) return end();
+        curtain_.reset();  // the farewell has music
+        guide_->bidFarewell(end);
+    });
 }
 
 // Passes the result to the result screen, with statistics if the match was shown.

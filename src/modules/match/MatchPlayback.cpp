@@ -106,7 +106,13 @@ void MatchPlayback::endFirstHalf() {
     clockChanged.emit(timer_.baseMinutes(), 0);
     timer_.setSecondHalfBase();
     firstHalfEnded.emit();
-    rt::frames().after(scope_, halfTimeDelay, [this] { halfTime.emit(); });
+    later(halfTimeDelay, &MatchPlayback::beginHalfTime);
+}
+
+// Waits until playback isn't paused, because the half-time panel would cover the screen that pauses it.
+void MatchPlayback::beginHalfTime() {
+    if (!isPaused()) return halfTime.emit();
+    rt::frames().next(scope_, [this] { beginHalfTime(); });
 }
 
 void MatchPlayback::startSecondHalf() {

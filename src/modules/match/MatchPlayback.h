@@ -35,7 +35,7 @@ public:
     rt::Signal<int> injuryTime;              // minutes of stoppage time
     rt::Signal<bool> waiting;                // whether playback waits for a segment's download
     rt::Signal<> firstHalfEnded;
-    rt::Signal<> halfTime;  // some seconds later; call startSecondHalf() to continue
+    rt::Signal<> halfTime;  // some seconds later, and not while paused; call startSecondHalf() to continue
     rt::Signal<> broken;    // a segment couldn't be loaded; the match ends
     rt::Signal<> ended;     // emitted once
 
@@ -60,6 +60,7 @@ private:
     void onSegmentEnd();
     void beginNextSegment();
     void endFirstHalf();
+    void beginHalfTime();
     void end();
     void later(rt::Millis delay, void (MatchPlayback::*step)());
 
