@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <tuple>
+#include <utility>
 
 namespace korvale::LineupChoices {
 namespace {
@@ -24,15 +25,17 @@ std::int32_t powerOnField(const PlayerPtr& player) {
 
 // The candidates of a line-up, in the form that FormationLayout needs.
 struct Squad {
-    explicit Squad(const LineupDraft& draft, std::int32_t (*power)(const PlayerPtr&) = powerOnField) {
+    explicit Squad(const LineupDraft& draft, std::int32_t (*power)(const PlayerPtr&) = powerOnField)
+        : Squad(FieldAndBench{draft.players(), draft.bench()}, power) {}
+    explicit Squad(const FieldAndBench& lineup, std::int32_t (*power)(const PlayerPtr&) = powerOnField) {
         const auto add = [power](std::vector<LineupCandidate>& to, const PlayerPtr& player) {
             to.push_back(player ? LineupCandidate{player->srcID, player->config.pos, power(player)}
                                 : LineupCandidate{});
         };
-        for (const PlayerPtr& player : draft.players()) add(field, player), players.push_back(player);
-        for (const PlayerPtr& player : draft.bench()) add(bench, player);
+        for (const PlayerPtr& player : lineup.players) add(field, player), players.push_back(player);
+        for (const PlayerPtr& player : lineup.bench) add(bench, player);
         for (const PlayerPtr& player : FormationData::instance().players()) {
-            if (rt::contains(draft.players(), player) || rt::contains(draft.bench(), player)) continue;
+            if (rt::contains(lineup.players, player) || rt::contains(lineup.bench, player)) continue;
             add(free, player), players.push_back(player);
         }
     }
@@ -47,6 +50,36 @@ struct Squad {
     std::vector<LineupCandidate> field, free, bench;
     std::vector<PlayerPtr> players;  // field, then free
 };
+
+bool improveFromReserve(FieldAndBench& lineup, std::int32_t formID) {
+    Squad squad(lineup);
+    // Any matching player is better than an empty slot.
+    if (const auto* positions = FormationLayout::getPositions(formID))
+        for (std::size_t slot = 0; slot < positions->size(); ++slot)
+            if (!lineup.players[slot]) squad.field[slot] = {0, (*positions)[slot], -1};
+    const Eleven eleven = squad.pick(FormationLayout::bestLineup(formID, squad.field, squad.free, squad.bench));
+    if (eleven) lineup.players = *eleven;
+    return eleven.has_value();
+}
+
+// Lets substitutes change places with weaker field players of the same position.
+bool improveFromBench(FieldAndBench& lineup) {
+    std::vector<PlayerPtr> substitutes = lineup.bench;
+    std::ranges::stable_sort(substitutes, std::greater{}, powerOnField);
+    bool changed = false;
+    for (const PlayerPtr& in : substitutes) {
+        PlayerPtr* weakest = nullptr;
+        for (PlayerPtr& player : lineup.players)
+            if (player && player->config.pos == in->config.pos &&
+                (!weakest || powerOnField(player) < powerOnField(*weakest)))
+                weakest = &player;
+        if (!weakest || powerOnField(in) <= powerOnField(*weakest)) continue;
+        const PlayerPtr out = std::exchange(*weakest, in);
+        lineup.bench = benchAfterReplace(lineup.bench, in, out);
+        changed = true;
+    }
+    return changed;
+}
 
 }  // namespace
 
@@ -75,13 +108,15 @@ std::vector<PlayerPtr> benchAfterReplace(std::vector<PlayerPtr> bench, const Pla
     return bench;
 }
 
-Eleven recommended(const LineupDraft& draft) {
-    Squad squad(draft);
-    // Any matching player is better than an empty slot.
-    if (const auto* positions = FormationLayout::getPositions(draft.formID()))
-        for (std::size_t slot = 0; slot < positions->size(); ++slot)
-            if (!draft.players()[slot]) squad.field[slot] = {0, (*positions)[slot], -1};
-    return squad.pick(FormationLayout::bestLineup(draft.formID(), squad.field, squad.free, squad.bench));
+// Copies of substitutes can't play. After a change from the bench, the reserve may thus have other candidates.
+std::optional<FieldAndBench> recommended(const LineupDraft& draft) {
+    FieldAndBench lineup{draft.players(), draft.bench()};
+    bool changed = improveFromReserve(lineup, draft.formID());
+    while (improveFromBench(lineup)) {
+        changed = true;
+        if (!improveFromReserve(lineup, draft.formID())) break;
+    }
+    return changed ? std::optional(lineup) : std::nullopt;
 }
 
 Eleven strongest(const LineupDraft& draft, std::int32_t formID) {

@@ -18,8 +18,14 @@ std::vector<PlayerPtr> forBench(const LineupDraft& draft, const PlayerInfo* targ
 // Returns the bench after `in` has replaced `out` on the field.
 std::vector<PlayerPtr> benchAfterReplace(std::vector<PlayerPtr> bench, const PlayerPtr& in, const PlayerPtr& out);
 
+struct FieldAndBench {
+    FormationLayout::Slots<PlayerPtr> players;
+    std::vector<PlayerPtr> bench;
+};
+// Replaces weaker field players by stronger ones from the reserve and the bench. None: the eleven is the best already.
+std::optional<FieldAndBench> recommended(const LineupDraft& draft);
+
 using Eleven = std::optional<FormationLayout::Slots<PlayerPtr>>;
-Eleven recommended(const LineupDraft& draft);                     // none: the line-up is the best already
 Eleven strongest(const LineupDraft& draft, std::int32_t formID);  // none: a slot would stay empty
 bool canFill(const LineupDraft& draft, std::int32_t formID);
 

@@ -28,7 +28,10 @@ PlayerSelectPanel::PlayerSelectPanel()
 void PlayerSelectPanel::choose(std::vector<PlayerPtr> players, const PlayerInfo* out, const LineupInfo& lineup,
                                Picked picked) {
     lineup_ = &lineup;
-    const auto power = [&](const PlayerInfo& player) { return FightCapacityUtil::playerFightPower(player, lineup); };
+    const auto power = [&](const PlayerInfo& player) {
+        const double condition = lineup.isSuperLeague() ? FightCapacityUtil::conditionFactor(player.vit) : 1;
+        return FightCapacityUtil::playerFightPower(player, lineup) * condition;
+    };
     const auto strongest = std::ranges::max_element(players, {}, [&](const PlayerPtr& p) { return power(*p); });
     const bool isBetter = strongest != players.end() && (!out || power(**strongest) > power(*out));
     recommended_ = isBetter ? *strongest : nullptr;

@@ -14,9 +14,6 @@
 #include "ui/module/ModuleManager.h"
 #include "ui/tips/SimpleTips.h"
 
-#include <algorithm>
-#include <utility>
-
 namespace korvale {
 namespace {
 
@@ -63,24 +60,8 @@ void ReplaceFieldPlayerPanel::showBenchHint() {
 
 void ReplaceFieldPlayerPanel::recommend() {
     triggerGuide(GuideTrigger::BestEleven);
-    const auto eleven = LineupChoices::recommended(draft_);
-    // During the tutorial, the player chosen at the start is moved from the bench into the eleven.
-    const SelfUserInfo& user = UserData::instance().userInfo;
-    const std::vector<PlayerPtr> bench = draft_.bench();
-    const auto star = std::ranges::find_if(bench, [&](const PlayerPtr& player) {
-        return user.newbie != NewbieStepEnum::Done && player && player->srcID == user.selectPlayer;
-    });
-    if (star != bench.end()) {
-        FormationLayout::Slots<PlayerPtr> players = eleven.value_or(draft_.players());
-        const auto place = std::ranges::find_if(
-            players, [&](const PlayerPtr& player) { return player && player->config.pos == (*star)->config.pos; });
-        if (place != players.end()) {
-            const PlayerPtr out = std::exchange(*place, *star);
-            return draft_.change(players, LineupChoices::benchAfterReplace(bench, *star, out), draft_.formID());
-        }
-    }
-    if (eleven)
-        draft_.change(*eleven);
+    if (const auto best = LineupChoices::recommended(draft_))
+        draft_.change(best->players, best->bench, draft_.formID());
     else
         SimpleTips::showTips("阵容已是最优!");
 }

@@ -140,9 +140,16 @@ TEST_F(LineupDraftTest, OffersMatchingPositionsAndRecommendsTheStrongest) {
     }
     const auto best = LineupChoices::recommended(draft);
     ASSERT_TRUE(best);
-    for (std::size_t i = 0; i < best->size(); ++i) EXPECT_EQ((*best)[i]->config.pos, draft.players()[i]->config.pos);
+    for (std::size_t i = 0; i < best->players.size(); ++i)
+        EXPECT_EQ(best->players[i]->config.pos, draft.players()[i]->config.pos);
+    // No substitute is better than a field player of his position.
+    EXPECT_EQ(best->bench.size(), draft.bench().size());
+    for (const PlayerPtr& substitute : best->bench)
+        for (const PlayerPtr& player : best->players)
+            if (player->config.pos == substitute->config.pos)
+                EXPECT_LE(substitute->config.property[Attr::Speed], player->config.property[Attr::Speed]);
     bool answered = false;
-    draft.change(*best, draft.bench(), draft.formID(), [&](Outcome outcome) { answered = outcome.succeeded(); });
+    draft.change(best->players, best->bench, draft.formID(), [&](Outcome outcome) { answered = outcome.succeeded(); });
     ASSERT_TRUE(until([&] { return answered; }));
     EXPECT_FALSE(LineupChoices::recommended(draft)) << "already the best eleven";
 }
