@@ -72,7 +72,8 @@ double conditionFactor(std::int32_t vit) {
 }
 
 std::int32_t fieldBaseFightPower(const LineupInfo& lineup) {
-    return truncatedSum(fieldBaseSums(lineup)) / 100;
+    return countFightPower(lineup) - formationFightPower(lineup) - tacticsFightPower(lineup) -
+           fetterFightPower(lineup) - benchFightPower(lineup);
 }
 
 std::int32_t formationFightPower(const LineupInfo& lineup) {

@@ -32,7 +32,7 @@ constexpr std::int32_t afterRest(std::int32_t vit) {
     return std::min(vit + restGain, fresh);
 }
 
-// The parts of the power that the screens list.
+// The parts of the power that the screens list. The first one is the rest of the total, so that they add up to it.
 std::int32_t fieldBaseFightPower(const LineupInfo& lineup);
 std::int32_t formationFightPower(const LineupInfo& lineup);
 std::int32_t tacticsFightPower(const LineupInfo& lineup);

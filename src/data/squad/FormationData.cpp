@@ -189,6 +189,7 @@ bool FormationData::set(std::string_view id, std::int32_t PlayerInfo::*progress,
 }
 
 void FormationData::playerChanged(const PlayerPtr& player) {
+    std::ranges::stable_sort(players_, {}, sortKey);
     const bool plays = lineup_.containsPlayer(*player);
     if (plays) lineupChanged(lineup_);
     if (superLeague_ && superLeague_->containsPlayer(*player)) lineupChanged(*superLeague_, plays);

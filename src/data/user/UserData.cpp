@@ -35,7 +35,7 @@ std::int32_t SelfUserInfo::vipLv() const {
     return VipConfig::instance().getVipLevelByExp(vipExp());
 }
 
-UserData::UserData(const wire::EnterGameRspMsg& state) : matchStep(state.match_step()) {
+UserData::UserData(const wire::EnterGameRspMsg& state) {
     const wire::Result_User& user = state.user();
     userInfo.id = user.user_id();
     userInfo.icon = userIcon(user.icon());
@@ -47,6 +47,7 @@ UserData::UserData(const wire::EnterGameRspMsg& state) : matchStep(state.match_s
         userInfo.currentSkinId = now.user().current_skin_id();
         const wire::BagLimited& room = now.bag_limits();
         userInfo.bagCounts = {room.player(), room.equip(), room.item(), room.chip()};
+        matchStep = now.match_step();
     };
     readChanges(state);
     ResyncNotifier::e().onStateReceived.connect(scope_, [this, readChanges](const wire::EnterGameRspMsg& now) {

@@ -217,7 +217,8 @@ void MainControl::onOpen() {
     moreMenuBar_.setItemVisible(sevenDayButton, ActivityData::instance().hasSevenDaysLeft());
     showMaster();
     showNotes();
-    chat_.setVisible(user.matchStep == -1);
+    showSignUp();
+    ResyncNotifier::e().onResynced.connect(openScope_, [this] { showSignUp(); });
     GuideFlags::instance().loaded.connect(openScope_, [this] { showJourney(); });
     showJourney();
     if (user.userInfo.newbie == NewbieStepEnum::Done && !firstPopups_.started()) startFirstPopups();
@@ -246,6 +247,11 @@ void MainControl::showJourney() {
     const bool open = isFunctionOpen(functions::journey) || GuideFlags::instance().currentGuideId() == guides::journey;
     afcBtn_.setVisible(open);
     part("journeyWaits").setVisible(!open);
+}
+
+// Announces the sign-up for the super league.
+void MainControl::showSignUp() {
+    chat_.setVisible(UserData::instance().matchStep == -1);
 }
 
 void MainControl::showMaster() {

@@ -37,6 +37,7 @@ private:
     void openTasks();
     void openFirstRecharge();
     void showOffer(HButton& offer, bool shown);  // a button of the row above the career
+    void showSignUp();
     void showMaster();
     void showJourney();
     void showNotes();  // shows the labels of unlocked entries

@@ -127,6 +127,11 @@ TEST_F(FightPowerTest, GearRaisesAttributes) {
     striker->cards = {std::make_shared<AdCardItemInfo>("c", 8, 2, 1), std::make_shared<AdCardItemInfo>("d", 8)};
     EXPECT_DOUBLE_EQ(striker->cardRatioProp()[Attr::Speed], 0.032);
     EXPECT_EQ(striker->cardBaseProp()[Attr::Speed], 410);
+
+    lineup.players[0] = striker;
+    EXPECT_EQ(fieldBaseFightPower(lineup) + formationFightPower(lineup) + tacticsFightPower(lineup) +
+                  fetterFightPower(lineup) + benchFightPower(lineup),
+              countFightPower(lineup));
 }
 
 TEST_F(FightPowerTest, ShownGearValuesHaveNoRoundingErrors) {
