@@ -50,10 +50,15 @@ LeagueLineup leagueLineupOf(Game& game, Account& account) {
     const auto& state = game.readPart<wire::EnterGameRspMsg>(account);
     if (lineup.online_player().empty()) {
         lineup.set_formation_id(state.lineup().form_id());
+        lineup.set_tactics_id(state.tactics_id());
         lineup.mutable_online_player()->CopyFrom(state.lineup().players());
         lineup.mutable_substitution_player()->CopyFrom(state.lineup().substitution_players());
     }
     lineup.set_formation_level(formationLevelOf(state, lineup.formation_id()));
+    const auto tactics = std::ranges::find(state.tactics_info(), lineup.tactics_id(), &wire::TacticsInfo::id);
+    if (tactics != state.tactics_info().end()) lineup.set_tactics_level(tactics->lv());
+    // The players recover overnight, but the day break of an account only runs when its manager is online.
+    if (account.lastDay < game.today()) lineup.clear_player_vit_info();
     return lineup;
 }
 
@@ -63,7 +68,8 @@ Side leagueSideOf(Game& game, Account& account) {
     Side side = sideOf(game, account);
     side.formation = lineup.formation_id();
     side.formationLevel = lineup.formation_level();
-    side.attitude = attitudeOf(lineup.tactics_id());
+    side.tactics = lineup.tactics_id();
+    side.attitude = attitudeOf(side.tactics);
     side.strength = leaguePowerOf(state, lineup, true);
     side.players = playersOf(state, lineup.online_player());
     return side;

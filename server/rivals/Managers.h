@@ -45,6 +45,28 @@ struct Manager {
     }
 };
 
+// Fills a message with the public data of a footballer: his progress and his gear.
+void describePlayer(const auto& own, auto& player) {
+    player.set_id(own.id());
+    player.set_srcid(own.srcid());
+    player.set_star(own.star());
+    player.set_exp(own.exp());
+    player.set_stage(own.stage());
+    player.set_evolve(own.evolve());
+    const auto describeGear = [](const auto& worn, auto& out) {
+        for (const auto& piece : worn) {
+            auto& entry = *out.Add();
+            entry.set_pos(piece.pos());
+            entry.set_id(piece.id());
+            entry.set_srcid(piece.srcid());
+            entry.set_level(piece.level());
+            entry.set_refine_level(piece.refine_level());
+        }
+    };
+    describeGear(own.equips(), *player.mutable_equips());
+    describeGear(own.ad_cards(), *player.mutable_ad_cards());
+}
+
 // All managers, players and bots. Features select rivals and recommended friends here.
 class Managers {
 public:

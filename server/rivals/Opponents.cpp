@@ -77,7 +77,8 @@ Side sideOf(Game& game, Account& account) {
     side.vipLevel = vipLevelOf(state);
     side.formation = state.lineup().form_id();
     side.formationLevel = formationLevelOf(state, side.formation);
-    side.attitude = attitudeOf(state.tactics_id());
+    side.tactics = state.tactics_id();
+    side.attitude = attitudeOf(side.tactics);
     side.strength = powerOf(game, account);
     side.kit = state.user().current_skin_id();
     side.players = playersOf(state, state.lineup().players());

@@ -11,7 +11,7 @@ namespace {
 
 // The points of a bot. They grow over the season, so that a strong newcomer needs days to overtake all bots.
 std::int32_t pointsSoFar(std::int32_t id, std::int32_t day) {
-    return (botCount - id) / 3 * (day + 1) / Season::length * SuperLeague::pointsForVictory;
+    return (botCount - id) / 5 * (day + 1) / Season::length * SuperLeague::pointsForVictory;
 }
 
 }  // namespace

@@ -139,7 +139,14 @@ void Season::play(kept::Fixture& match, std::int32_t challenger) {
     count(match, away.id, result.away);
 }
 
-void Season::count(const kept::Fixture& match, std::int32_t team, const TeamResult& figures) {
+void Season::recount(const std::string& battleId, std::int32_t team, const TeamResult& before, const TeamResult& now) {
+    const auto match = std::ranges::find(state_.fixtures(), battleId, &kept::Fixture::battle_id);
+    if (match == state_.fixtures().end() || match->challenger() != team) return;
+    count(*match, team, before, -1);
+    count(*match, team, now);
+}
+
+void Season::count(const kept::Fixture& match, std::int32_t team, const TeamResult& figures, int each) {
     const std::int32_t competition = scorersOf(match.competition());
     const auto scorer = [&](std::int32_t player) -> kept::Scorer& {
         auto& all = *state_.mutable_scorers();
@@ -154,8 +161,8 @@ void Season::count(const kept::Fixture& match, std::int32_t team, const TeamResu
         added.set_competition(competition);
         return added;
     };
-    for (const std::int32_t player : figures.scorers) scorer(player).set_goals(scorer(player).goals() + 1);
-    for (const std::int32_t player : figures.assists) scorer(player).set_assists(scorer(player).assists() + 1);
+    for (const std::int32_t player : figures.scorers) scorer(player).set_goals(scorer(player).goals() + each);
+    for (const std::int32_t player : figures.assists) scorer(player).set_assists(scorer(player).assists() + each);
 }
 
 bool Season::isOfPlayer(const kept::Fixture& match) const {

@@ -87,8 +87,10 @@ public:
     static int leadOf(const kept::Fixture& match);
 
     void play(kept::Fixture& match, std::int32_t challenger = 0);  // `challenger`: id of the player who started it
-    void playDue();                                                // plays knock-out matches whose time has come
-    void advance();                                                // processes all days up to today
+    // Counts the scorers of a match again, after a substitution by the player who started it.
+    void recount(const std::string& battleId, std::int32_t team, const TeamResult& before, const TeamResult& now);
+    void playDue();  // plays knock-out matches whose time has come
+    void advance();  // processes all days up to today
 
 private:
     void notify(const Account& account, SuperLeague::News news);
@@ -99,7 +101,7 @@ private:
     void playBefore(int day);
     const Side& sideFor(Account& account);
     bool isOfPlayer(const kept::Fixture& match) const;
-    void count(const kept::Fixture& match, std::int32_t team, const TeamResult& result);
+    void count(const kept::Fixture& match, std::int32_t team, const TeamResult& result, int each = 1);
 
     // Fixtures, in SeasonFixtures.cpp.
     void scheduleRoundRobin(std::int32_t division, std::int32_t competition, std::int32_t group, int firstDay);

@@ -59,20 +59,6 @@ std::int32_t vipLevelOf(const wire::EnterGameRspMsg& state) {
     return VipConfig::instance().getVipLevelByExp(held(state, goods::VipExp));
 }
 
-double strengthOf(const wire::Player& player) {
-    const PlayerConfig& catalogue = PlayerConfig::instance();
-    const PlayerConfigInfo* info = catalogue.getPlayerConfig(player.srcid());
-    if (!info) return 0;
-    const int levels = catalogue.getLevelByExp(player.exp(), info->quality) - 1;
-    double sum = 0;
-    for (const Attr a : allAttributes) {
-        const double value = info->property[a];
-        sum += value * (1 + catalogue.getAttributeRatio(value) * levels +
-                        catalogue.getStarAttributeRatio(player.star(), levels));
-    }
-    return sum / 100;
-}
-
 google::protobuf::RepeatedPtrField<wire::ItemInfo>* Inventory::bagOf(GoodsKind kind) {
     switch (kind) {
         case GoodsKind::Item:

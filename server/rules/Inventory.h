@@ -70,7 +70,4 @@ const wire::Player* findPlayer(const wire::EnterGameRspMsg& state, const std::st
 std::int32_t levelOf(const wire::EnterGameRspMsg& state);  // the manager's
 std::int32_t vipLevelOf(const wire::EnterGameRspMsg& state);
 
-// Estimates a player's fighting power from base attributes, level and stars.
-double strengthOf(const wire::Player& player);
-
 }  // namespace korvale::server

@@ -34,11 +34,23 @@ LineupInfo readLineup(const wire::EnterGameRspMsg& state, LineupInfo::Kind kind,
     return lineup;
 }
 
+LineupInfo mainLineup(const wire::EnterGameRspMsg& state) {
+    const auto& own = state.lineup();
+    return readLineup(state, LineupInfo::Kind::Main,
+                      {own.form_id(), state.tactics_id(), own.players(), own.substitution_players()});
+}
+
 Account::BestPlayer bestPlayerOf(const wire::EnterGameRspMsg& state) {
+    const BagData bags(state);
+    const LineupInfo lineup = mainLineup(state);
     Account::BestPlayer best;
-    for (int i = 0; i < state.players_size(); ++i)
-        if (const double strength = strengthOf(state.players(i)); best.index < 0 || strength > best.strength)
-            best = {i, strength};
+    for (int i = 0; i < state.players_size(); ++i) {
+        if (!PlayerConfig::instance().getPlayerConfig(state.players(i).srcid())) continue;
+        const PlayerPtr player = readPlayer<OwnGear>(state.players(i));
+        if (player->isExpCard()) continue;
+        const std::int32_t power = FightCapacityUtil::playerFightPower(*player, lineup);
+        if (best.index < 0 || power > best.power) best = {i, power};
+    }
     return best;
 }
 
@@ -46,10 +58,7 @@ Account::BestPlayer bestPlayerOf(const wire::EnterGameRspMsg& state) {
 
 std::int32_t powerOf(const wire::EnterGameRspMsg& state) {
     const BagData bags(state);  // the power rules read medals and gear from it
-    const auto& own = state.lineup();
-    return readLineup(state, LineupInfo::Kind::Main,
-                      {own.form_id(), state.tactics_id(), own.players(), own.substitution_players()})
-        .fightPower();
+    return mainLineup(state).fightPower();
 }
 
 std::int32_t powerOf(Game& game, Account& account) {

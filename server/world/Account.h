@@ -35,7 +35,7 @@ struct Account {
     };
     struct BestPlayer {
         int index = -1;  // index in the account's players; -1: none
-        double strength = 0;
+        std::int32_t power = 0;
     };
     Cached<std::int32_t> power{}, leaguePower{};
     Cached<BestPlayer> bestPlayer{};

@@ -4,6 +4,7 @@
 #include "data/tables/squad/FormationLayout.h"
 #include "data/tables/squad/PlayerConfig.h"
 #include "runtime/base/Numbers.h"
+#include "server/match/Export.h"
 #include "server/match/Files.h"
 #include "server/match/Record.h"
 #include "server/world/Game.h"
@@ -13,7 +14,6 @@
 #include "kept/matches.pb.h"
 #include "kept/world.pb.h"
 
-#include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
 #include <cmath>
@@ -96,13 +96,13 @@ bool forwardOpened(const match::Record& record, std::int32_t formation) {
            (*lines)[std::size_t(slot)] == FormationLayout::CF;
 }
 
-// Raises the mastery of the tactics in use. Clients request it when they show it.
+// Raises the mastery of the side's tactics. Clients request it when they show it.
 void practise(Game& game, const Side& side) {
     Account* own = game.accounts.byId(side.userId);
     if (!own || own->isBot()) return;
     auto& state = game.part<wire::EnterGameRspMsg>(*own);
     for (wire::TacticsInfo& tactics : *state.mutable_tactics_info())
-        if (tactics.id() == state.tactics_id()) tactics.set_mastery(tactics.mastery() + masteryPerMatch);
+        if (tactics.id() == side.tactics) tactics.set_mastery(tactics.mastery() + masteryPerMatch);
 }
 
 kept::Match& add(Game& game, const Side& home, const Side& away) {
@@ -217,21 +217,9 @@ std::optional<wire::BattleProcessRspMsg> Battles::find(const std::string& id) {
     for (const std::int32_t player : scorersOf(*record, match::awaySide, *match)) answer.add_goal_b(player);
 
     // The match data is a JSON string inside the JSON.
-    nlohmann::json course{{"homeScore", record->total(match::homeSide).goals},
-                          {"awayScore", record->total(match::awaySide).goals},
-                          {"homeTacticsId", match->home().formation().id()},
-                          {"awayTacticsId", match->away().formation().id()},
-                          {"baseUrl", address + "/battle/" + id},
-                          {"firstHalf", nlohmann::json::array()},
-                          {"secondHalf", nlohmann::json::array()},
-                          {"firstHalfFrame", record->frameCount(0)},
-                          {"secondHalfFrame", record->frameCount(1)}};
-    int number = 0;
-    for (const match::Segment& segment : record->segments) {
-        const std::string statistics = match::statisticsText(segment, record->terms.teams);
-        course[segment.stretch.half == 0 ? "firstHalf" : "secondHalf"].push_back(
-            fmt::format("{}.bin@@@{}", ++number, statistics));
-    }
+    nlohmann::json course = match::courseOf(*record, address + "/battle/" + id);
+    course["homeScore"] = record->total(match::homeSide).goals;
+    course["awayScore"] = record->total(match::awaySide).goals;
     answer.set_battle_url(nlohmann::json{{"pvp", match->away().user_id() != 0}, {"battleJson", course.dump()}}.dump());
     return answer;
 }
@@ -244,6 +232,11 @@ std::optional<std::string> Battles::segmentFile(const std::string& id, int numbe
     const match::Segment& segment = record->segments[std::size_t(number - 1)];
     const auto file = match::segmentFile(segment, record->terms.teams);
     return simulateDownload({file.begin(), file.end()}, segmentMode);
+}
+
+TeamResult Battles::homeFigures(const std::string& id) {
+    const kept::Match* match = keptMatch(id);
+    return match ? figuresOf(*recordOf(*match), match::homeSide, *match) : TeamResult{};
 }
 
 bool Battles::substitute(const kept::Watched& watched, std::int32_t player, const wire::PlayerIdInfo& by) {

@@ -33,6 +33,7 @@ struct Side {
     std::string name, icon;
     std::int32_t level = 1, vipLevel = 0;
     std::int32_t formation = FormationLayout::defaultFormation, formationLevel = 1;
+    std::int32_t tactics = 0;  // id; each match raises the manager's mastery of them
     match::Attitude attitude = match::Attitude::Balanced;
     std::vector<wire::PlayerIdInfo> players{};  // in slot order
     double strength = 0;                        // fighting power
@@ -58,12 +59,12 @@ struct Result {
     int stars() const { return won() ? std::min(home.goals - away.goals, 3) : 0; }
 };
 
-// Plays matches and serves their records. A match's id is its random seed, and its result is counted from the same
-// simulation that clients replay.
+// Plays matches and serves their records. A match's id is its random seed.
 class Battles {
 public:
     explicit Battles(Game& game) : game_(game) {}
 
+    // Simulates the match, and counts its result from the record that clients replay.
     Result play(const Side& home, const Side& away);
     // Random goals of a side, from both fighting powers. For matches without a record.
     int quickGoals(double own, double other);
@@ -79,6 +80,8 @@ public:
     // Replaces a player for the rest of a match that the home side's manager is watching; the score stays. Returns
     // false if the player isn't on the pitch, or the substitute already is.
     bool substitute(const kept::Watched& watched, std::int32_t player, const wire::PlayerIdInfo& by);
+
+    TeamResult homeFigures(const std::string& id);  // after substitutions; empty if the match no longer exists
 
     DownloadMode segmentMode = DownloadMode::whole;  // of the segment files
 

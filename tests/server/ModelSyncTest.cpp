@@ -12,9 +12,11 @@
 #include "data/shop/ScoutData.h"
 #include "data/shop/ShopData.h"
 #include "data/social/FriendData.h"
+#include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
 #include "data/squad/Outfits.h"
 #include "data/squad/PlayerGrowth.h"
+#include "data/squad/PlayerMessages.h"
 #include "data/squad/Recycling.h"
 #include "data/tables/ConfigLoader.h"
 #include "data/tables/GameTables.h"
@@ -28,6 +30,7 @@
 
 #include "account.pb.h"
 #include "club.pb.h"
+#include "match.pb.h"
 #include "shop.pb.h"
 #include "team.pb.h"
 
@@ -339,6 +342,20 @@ TEST_F(RichModelSyncTest, BestCardsAreChosenByThePlayersPower) {
 }
 
 // A fifth of the answers is refused, lost or late.
+TEST_F(RichModelSyncTest, RankedPlayerHasThePowerOfHisCard) {
+    const auto rank = ask<wire::PlayerRankRspMsg>(wire::PlayerRankReqMsg()).self_player_rank();
+    FormationData& squad = FormationData::instance();
+    const auto power = [&](const PlayerPtr& player) {
+        return FightCapacityUtil::playerFightPower(*player, squad.lineup());
+    };
+    const PlayerPtr best = *std::ranges::max_element(squad.players(), {}, power);
+    EXPECT_EQ(rank.fight(), power(best));
+    EXPECT_EQ(rank.rank_players().id(), best->id);
+    const PlayerPtr shown = readPlayer(rank.rank_players());
+    EXPECT_EQ(shown->equipProp(), best->equipProp());
+    EXPECT_EQ(shown->cardBaseProp(), best->cardBaseProp());
+}
+
 TEST_F(RichModelSyncTest, ClientAndServerAgreeAfterRandomActionsAndErrors) {
     constexpr int moves = 300, checkedEach = 50, seed = 33;
     std::mt19937 dice(seed);

@@ -5,6 +5,7 @@
 #include "protocol/ObtainSource.h"
 #include "runtime/base/Contains.h"
 #include "server/TestClient.h"
+#include "server/rivals/LeagueLineup.h"
 #include "server/rivals/Season.h"
 #include "server/rules/Inventory.h"
 #include "server/world/Game.h"
@@ -204,13 +205,15 @@ std::int32_t euroIn(const std::string& accessory) {
 }
 
 // Adds the scorers that the replay of a match names for the client's side. They must be on the pitch.
-void countScorers(TestClient& client, const wire::LeagueRecord& match, std::map<std::int32_t, int>& goals) {
+void countScorers(TestClient& client, const wire::LeagueRecord& match, std::int32_t substitute,
+                  std::map<std::int32_t, int>& goals) {
     wire::BattleProcessReqMsg watch;
     watch.set_battle_id(match.battle_id());
     const auto record = client.ask<wire::BattleProcessRspMsg>(watch);
     const bool left = record.left_user().user_id() == match.self_id();
     for (const std::int32_t player : left ? record.goal_a() : record.goal_b()) {
-        EXPECT_TRUE(rt::contains((left ? record.left_user() : record.right_user()).player_info(), player,
+        EXPECT_TRUE(player == substitute ||
+                    rt::contains((left ? record.left_user() : record.right_user()).player_info(), player,
                                  &wire::PlayerIdInfo::player_id));
         ++goals[player];
     }
@@ -266,7 +269,28 @@ TEST(Season, RecordsTablesNewsAndMailsAgree) {
     // The challenger is recorded as the home side, which can substitute.
     wire::BattleProcessReqMsg watch;
     watch.set_battle_id(played.battle_id());
-    EXPECT_EQ(anna.ask<wire::BattleProcessRspMsg>(watch).left_user().user_id(), ids["anna"]);
+    const auto record = anna.ask<wire::BattleProcessRspMsg>(watch);
+    EXPECT_EQ(record.left_user().user_id(), ids["anna"]);
+    ASSERT_FALSE(record.goal_a().empty());
+    // Her first scorer is replaced before his goals, which are then those of the substitute.
+    std::int32_t substitute = 0;
+    wire::SubstituteReqMsg change;
+    server.visit([&](Game& game) {
+        Account& account = *game.accounts.byName("anna");
+        const auto& state = game.part<wire::EnterGameRspMsg>(account);
+        const auto& eleven = game.part<wire::GetSuperLeagueFormationInfoRspMsg>(account).online_player();
+        const auto posOf = [](const wire::Player& player) {
+            return PlayerConfig::instance().getPlayerConfig(player.srcid())->pos;
+        };
+        const wire::Player& scorer = *std::ranges::find(state.players(), record.goal_a(0), &wire::Player::srcid);
+        const auto spare = std::ranges::find_if(state.players(), [&](const wire::Player& player) {
+            return posOf(player) == posOf(scorer) && !rt::contains(eleven, player.id());
+        });
+        substitute = spare->srcid();
+        change.add_up_player_ids(spare->id());
+        change.add_down_player_ids(scorer.id());
+    });
+    EXPECT_EQ(anna.ask<wire::SubstituteRspMsg>(change).err_code(), 0);
     // The opponent is notified.
     while (clients.at("ben").receive<wire::broadCastRspMsg>().type() != SuperLeague::Results) {
     }
@@ -280,7 +304,7 @@ TEST(Season, RecordsTablesNewsAndMailsAgree) {
         std::map<std::int32_t, int> replayed, counted;  // goals by player
         const auto records = client.ask<wire::PVPLeagueRecordRspMsg>(wire::PVPLeagueRecordReqMsg());
         for (const auto& record : records.records()) {
-            countScorers(client, record, replayed);
+            countScorers(client, record, substitute, replayed);
             const bool isOwnMatch = record.target_id() == ids["anna"] || record.target_id() == ids["ben"];
             practised += isOwnMatch ? name == "anna" : record.is_home();
             const int result = resultOf(record.self_goal(), record.right_goal());
@@ -299,6 +323,7 @@ TEST(Season, RecordsTablesNewsAndMailsAgree) {
                 if (scorer.team() == id && scorer.goals() > 0) counted[scorer.player()] = scorer.goals();
         });
         EXPECT_EQ(replayed, counted);
+        EXPECT_EQ(counted.contains(substitute), name == "anna");
 
         const auto own = schedule(client);
         EXPECT_EQ((std::array{own.win(), own.draw(), own.loss()}), (std::array{won, drawn, lost}));
@@ -365,6 +390,71 @@ TEST(Season, QualifiersAreRecordedForBothSides) {
         EXPECT_EQ(records.records(0).self_goal(), home ? played.left_score() : played.right_score());
         EXPECT_EQ(records.records(0).battle_id(), played.battle_id());
     }
+}
+
+TEST(Season, QualifiersCanBeWon) {
+    Server server;
+    TestClient anna{server};
+    anna.logIn("anna");
+    server.order(fmt::format("clock +{}", 86400 * (Season::restDay - 1)));
+    const auto ranks = anna.ask<wire::PVPLeaguePreRankListInfoRspMsg>(wire::PVPLeaguePreRankListInfoReqMsg());
+    constexpr int victories = 5 * (Season::restDay - Season::firstRound);
+    EXPECT_LT(ranks.teams(0).score(), SuperLeague::pointsForVictory * victories);
+}
+
+TEST(Season, LeagueMatchesTrainTheTacticsOfTheLeagueLineup) {
+    Server server;
+    server.order("for anna rich");
+    TestClient anna{server};
+    anna.logIn("anna");
+    const auto mastery = [&] {
+        return anna.ask<wire::TacticsMasteryRspMsg>(wire::TacticsMasteryReqMsg()).tactics_infos();
+    };
+    const auto lineup = [&] {
+        return anna.ask<wire::GetSuperLeagueFormationInfoRspMsg>(wire::GetSuperLeagueFormationInfoReqMsg());
+    };
+    const auto before = mastery();
+    wire::LineupTacticsChangeReqMsg use;
+    use.set_id(before[1].id());
+    anna.ask<wire::LineupTacticsChangeRspMsg>(use);
+    EXPECT_EQ(lineup().tactics_id(), before[1].id()) << "follows the main line-up until it is saved";
+
+    const auto main = lineup();
+    wire::FormationPlayerReqMsg own;
+    for (const std::string& id : main.online_player()) own.add_player_ids()->set_player_id(id);
+    own.set_formation_id(main.formation_id());
+    own.set_tactics_id(before[2].id());
+    anna.send(own, RequestCmd::SUPER_LEAGUE_FORMATION_PLAYERS_REQ);
+    ASSERT_TRUE(anna.receive(RequestCmd::SUPER_LEAGUE_FORMATION_PLAYERS_REQ));
+    wire::PVPLeaguePreChallengeReqMsg challenge;
+    challenge.set_type(SuperLeague::Qualifier);
+    challenge.set_t_id(1);
+    ASSERT_EQ(anna.ask<wire::PVPLeaguePreChallengeRspMsg>(challenge).err_code(), 0);
+    const auto after = mastery();
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(after[i].mastery() - before[i].mastery(), i == 2 ? 50 : 0) << i;
+}
+
+TEST(Season, TiredTeamRecoversWhileItsManagerIsAway) {
+    Server server;
+    server.order("for anna rich");
+    TestClient(server).logIn("anna");
+    const auto strength = [&](auto change) {
+        double result = 0;
+        server.visit([&](Game& game) {
+            Account& account = *game.accounts.byName("anna");
+            change(game, account);
+            result = leagueSideOf(game, account).strength;
+        });
+        return result;
+    };
+    const auto nothing = [](Game&, Account&) {};
+    const double rested = strength(nothing);
+    EXPECT_LT(strength([](Game& game, Account& account) {
+                  for (int match = 0; match < 14; ++match) tire(game, account);
+              }),
+              rested / 2);
+    server.order("clock +86400");
+    EXPECT_EQ(strength([](Game& game, Account& account) { EXPECT_LT(account.lastDay, game.today()); }), rested);
 }
 
 // The power shown in the league is that of the league line-up.

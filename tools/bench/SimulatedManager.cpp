@@ -39,6 +39,21 @@ constexpr int tries = 3;
 constexpr std::ptrdiff_t sparesKept = 60;  // which fills a good part of the bag
 constexpr std::array drinks{2000001, 2000002};
 
+// Estimates a player's fighting power from base attributes, level and stars, which is faster than the exact value.
+double strengthOf(const wire::Player& player) {
+    const PlayerConfig& catalogue = PlayerConfig::instance();
+    const PlayerConfigInfo* info = catalogue.getPlayerConfig(player.srcid());
+    if (!info) return 0;
+    const int levels = catalogue.getLevelByExp(player.exp(), info->quality) - 1;
+    double sum = 0;
+    for (const Attr a : allAttributes) {
+        const double value = info->property[a];
+        sum += value * (1 + catalogue.getAttributeRatio(value) * levels +
+                        catalogue.getStarAttributeRatio(player.star(), levels));
+    }
+    return sum / 100;
+}
+
 }  // namespace
 
 void SimulatedManager::Line::send(int, google::protobuf::Message& message) {

@@ -1,5 +1,6 @@
 #include "runtime/base/Numbers.h"
 #include "server/features/Feature.h"
+#include "server/rivals/Managers.h"
 #include "server/rules/Power.h"
 
 #include "kept/ranks.pb.h"
@@ -37,7 +38,7 @@ std::vector<Team> byPower(Game& game) {
 std::vector<Team> byBestPlayer(Game& game) {
     std::vector<Team> all = teams(game);
     std::erase_if(all, [](const Team& team) { return team.best.index < 0; });
-    std::ranges::stable_sort(all, std::ranges::greater(), [](const Team& team) { return team.best.strength; });
+    std::ranges::stable_sort(all, std::ranges::greater(), [](const Team& team) { return team.best.power; });
     return all;
 }
 
@@ -92,16 +93,9 @@ void rankPlayers(RequestContext& context, const wire::PlayerRankReqMsg&, wire::P
          [&](wire::PlayerRankUserInfoMsg& row, const Team& team, std::int32_t place) {
              row.set_user_name(team.state->user().nickname());
              row.set_player_rank(place);
-             row.set_fight(std::int32_t(team.best.strength));
+             row.set_fight(team.best.power);
              row.set_change_rank(riseOf(team, place, yesterday));
-             const wire::Player& best = team.state->players(team.best.index);
-             wire::RankPlayerInfoMsg& player = *row.mutable_rank_players();
-             player.set_id(best.id());
-             player.set_srcid(best.srcid());
-             player.set_star(best.star());
-             player.set_exp(best.exp());
-             player.set_stage(best.stage());
-             player.set_evolve(best.evolve());
+             describePlayer(team.state->players(team.best.index), *row.mutable_rank_players());
          });
 }
 

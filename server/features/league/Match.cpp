@@ -2,6 +2,7 @@
 #include "runtime/base/Contains.h"
 #include "server/features/Feature.h"
 #include "server/rivals/Opponents.h"
+#include "server/rivals/Season.h"
 
 #include "kept/matches.pb.h"
 #include "match.pb.h"
@@ -54,7 +55,11 @@ void substitutePlayers(RequestContext& context, const wire::SubstituteReqMsg& re
     const int count = request.up_player_ids_size();
     if (count != request.down_player_ids_size() || watched.substitutions() + count > maxSubstitutions)
         throw Refusal{errors::LineupIncomplete};
+    Battles& battles = context.game.battles;
+    const TeamResult before = battles.homeFigures(watched.battle_id());
     for (int i = 0; i < count; ++i) substitute(context, request.up_player_ids(i), request.down_player_ids(i));
+    Season(context.game)
+        .recount(watched.battle_id(), context.account.id, before, battles.homeFigures(watched.battle_id()));
     watched.set_substitutions(watched.substitutions() + count);
     answer.set_left_time(maxSubstitutions - watched.substitutions());
 }

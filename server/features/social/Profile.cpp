@@ -1,33 +1,11 @@
 #include "server/features/Feature.h"
 #include "server/rivals/Clubs.h"
+#include "server/rivals/Managers.h"
 #include "server/rules/Power.h"
 
 // The public profile of a manager.
 namespace korvale::server {
 namespace {
-
-void describeGear(const google::protobuf::RepeatedPtrField<wire::AdditionInfo>& worn,
-                  google::protobuf::RepeatedPtrField<wire::AdditionInfoMsg>& out) {
-    for (const wire::AdditionInfo& piece : worn) {
-        wire::AdditionInfoMsg& entry = *out.Add();
-        entry.set_pos(piece.pos());
-        entry.set_id(piece.id());
-        entry.set_srcid(piece.srcid());
-        entry.set_level(piece.level());
-        entry.set_refine_level(piece.refine_level());
-    }
-}
-
-void describePlayer(const wire::Player& own, wire::PlayerMsg& player) {
-    player.set_id(own.id());
-    player.set_srcid(own.srcid());
-    player.set_star(own.star());
-    player.set_exp(own.exp());
-    player.set_stage(own.stage());
-    player.set_evolve(own.evolve());
-    describeGear(own.equips(), *player.mutable_equips());
-    describeGear(own.ad_cards(), *player.mutable_ad_cards());
-}
 
 void describeUser(const Account& account, const wire::EnterGameRspMsg& state, wire::UserInfoMsg& user) {
     user.set_user_id(account.id);

@@ -206,7 +206,7 @@ private:
     }
 
     void showRanks() {
-        if (!signingUp() && tab_.selected() == Qualifiers) {
+        if (!signingUp() && !season().place().isIn()) {
             if (!qualifiers_) qualifiers_.emplace();
             return qualifiers_->open();
         }
