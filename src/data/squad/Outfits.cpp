@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <map>
 #include <tuple>
 #include <utility>
 
@@ -34,12 +35,24 @@ std::int32_t mainValue(const PlayerEquipInfo& equip, const PlayerInfo& player) {
 
 using CardPtr = std::shared_ptr<AdCardItemInfo>;
 
-// The player's power with this endorsement card as his only one.
-std::int32_t powerWith(const PlayerInfo& player, const CardPtr& card) {
-    PlayerInfo wearer = player;
-    wearer.cards = {card};
-    return FightCapacityUtil::playerFightPower(wearer, FormationData::instance().lineup());
-}
+// Returns the player's power with an endorsement card as his only one. Computes it once for equal cards.
+class PowerWithCard {
+public:
+    explicit PowerWithCard(const PlayerInfo& player) : wearer_(player) {}
+
+    std::int32_t operator()(const CardPtr& card) {
+        const auto [at, isNew] = powers_.try_emplace({card->srcID, card->level, card->refineLevel});
+        if (isNew) {
+            wearer_.cards = {card};
+            at->second = FightCapacityUtil::playerFightPower(wearer_, FormationData::instance().lineup());
+        }
+        return at->second;
+    }
+
+private:
+    PlayerInfo wearer_;
+    std::map<std::array<std::int32_t, 3>, std::int32_t> powers_;
+};
 
 template <class Gear>
 std::string idOf(const std::shared_ptr<Gear>& worn) {
@@ -152,8 +165,8 @@ bool Outfits::hasBetter(const PlayerInfo& player, Kind kind, std::int32_t place)
         const auto free = bags.adCardBag.getFree();
         const CardPtr& own = player.cards.at(std::size_t(place));
         if (!own) return !free.empty();
-        return std::ranges::any_of(
-            free, [&, worth = powerWith(player, own)](const CardPtr& card) { return powerWith(player, card) > worth; });
+        PowerWithCard power(player);
+        return std::ranges::any_of(free, [&](const CardPtr& card) { return power(card) > power(own); });
     }
     const auto free = bags.playerEquipBag.getFreeEquipsForPlayer(place, &player);
     const auto own = player.getEquipAt(place);
@@ -167,10 +180,11 @@ std::vector<Outfits::Change> Outfits::best(const PlayerInfo& player, Kind kind) 
     const BagData& bags = BagData::instance();
     std::vector<Change> changes;
     if (kind == Kind::AdCard) {
+        PowerWithCard power(player);
         std::vector<std::pair<std::int32_t, CardPtr>> cards;  // his own ones first: they stay if others are equal
         for (const CardPtr& card : player.cards)
-            if (card) cards.emplace_back(powerWith(player, card), card);
-        for (const CardPtr& card : bags.adCardBag.getFree()) cards.emplace_back(powerWith(player, card), card);
+            if (card) cards.emplace_back(power(card), card);
+        for (const CardPtr& card : bags.adCardBag.getFree()) cards.emplace_back(power(card), card);
         std::ranges::stable_sort(cards, std::greater{}, &std::pair<std::int32_t, CardPtr>::first);
         if (cards.size() > player.cards.size()) cards.resize(player.cards.size());
         const auto keeps = [&](const CardPtr& own) {
