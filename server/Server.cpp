@@ -90,7 +90,7 @@ struct Server::Impl {
                 return call([&] { return game->battles.segmentFile(battleId, segment); });
             },
             [this] { return game->pictures.load(); }, [this] { return game->tableFiles.load(); }};
-        http.emplace(options.httpPort, port, options.root, footballersOfTables(), callbacks);
+        http.emplace(options.httpPort, port, options.root, copyPictureTables(), callbacks);
         game->battles.address = "http://127.0.0.1:" + std::to_string(http->port());
     }
 

@@ -115,9 +115,9 @@ struct Http::Impl {
     std::atomic<bool> closing = false;  // ends the delay of late files, because stop() waits for their answers
 };
 
-Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::path& root, Footballers known,
+Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::path& root, PictureTables tables,
            Callbacks callbacks)
-    : impl_(new Impl{{}, Pictures(root / "art/library", std::move(known)), std::move(callbacks), port, {}, false}) {
+    : impl_(new Impl{{}, Pictures(root / "art/library", std::move(tables)), std::move(callbacks), port, {}, false}) {
     httplib::Server& server = impl_->server;
     // Each kept-alive connection and each delayed picture occupies a thread.
     server.new_task_queue = [] { return new httplib::ThreadPool(128); };

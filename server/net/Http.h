@@ -1,7 +1,7 @@
 #pragma once
 
 #include "server/net/DownloadMode.h"
-#include "server/pictures/Footballer.h"
+#include "server/pictures/PictureTables.h"
 
 #include <cstdint>
 #include <filesystem>
@@ -24,7 +24,7 @@ public:
     };
 
     // Port 0: any free one. `root` contains configs/ and art/.
-    Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::path& root, Footballers known,
+    Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::path& root, PictureTables tables,
          Callbacks callbacks);
     ~Http();
 

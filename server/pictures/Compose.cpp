@@ -1,4 +1,3 @@
-#include "runtime/base/Contains.h"
 #include "runtime/base/Numbers.h"
 #include "server/pictures/Elements.h"
 #include "server/pictures/Pictures.h"
@@ -8,6 +7,7 @@
 #include <algorithm>
 #include <array>
 #include <cstdint>
+#include <utility>
 
 namespace korvale::server {
 namespace {
@@ -34,11 +34,49 @@ std::string crest(const Colours& club, std::size_t field, std::size_t sign) {
     return s + use(sign == Letter ? "letter" : "star", colour);
 }
 
-std::string crestOf(std::string_view name) {
+// The crests of the collection's clubs, from club 9901.
+struct Emblem {
+    Field field;
+    Sign sign;
+};
+constexpr std::int64_t firstEmblem = 9901;
+constexpr std::array emblems{Emblem{Chevron, Star}, Emblem{Halves, Ball},  Emblem{Chevron, Ball}, Emblem{Halves, Star},
+                             Emblem{Chief, Star},   Emblem{Chief, Ball},   Emblem{Chief, Ball},   Emblem{Chevron, Star},
+                             Emblem{Halves, Ball},  Emblem{Chevron, Ball}, Emblem{Halves, Star},  Emblem{Halves, Star},
+                             Emblem{Chief, Ball},   Emblem{Stripes, Star}, Emblem{Stripes, Star}, Emblem{Chief, Ball},
+                             Emblem{Halves, Ball},  Emblem{Chevron, Ball}, Emblem{Stripes, Star}, Emblem{Chevron, Ball},
+                             Emblem{Halves, Ball}};
+
+// Whether a colour is too similar to the golden signs.
+bool isGolden(const std::string& colour) {
+    constexpr std::uint32_t gold = 0xFFC63A;
+    constexpr int minDistance = 60;
+    const std::uint32_t value = rt::colourValue(colour).value_or(0);
+    int squares = 0;
+    for (const int shift : {16, 8, 0}) {
+        const int difference = int(value >> shift & 255) - int(gold >> shift & 255);
+        squares += difference * difference;
+    }
+    return squares < minDistance * minDistance;
+}
+
+std::string crestOf(std::string_view name, const PictureTables& tables) {
     SeededRandom random(name);
-    const Colours club = clubColours(random);
-    const std::size_t field = random.nextBelow(4);
-    return crest(club, field, field == Stripes ? Star : random.nextBelow(4));  // on stripes only a star fits
+    const Colours colours = clubColours(random);
+    std::size_t field = random.nextBelow(4);
+    std::size_t sign = field == Stripes ? Star : random.nextBelow(4);  // on stripes only a star fits
+    const auto kit = tables.kits.find(name);
+    if (kit == tables.kits.end()) return crest(colours, field, sign);
+
+    const auto& [shirt, stripes, pattern] = kit->second;
+    const auto emblem = std::size_t(rt::parseInt(name).value_or(0) - firstEmblem);
+    if (emblem < emblems.size()) {
+        field = emblems[emblem].field, sign = emblems[emblem].sign;
+    } else if (isGolden(shirt) || isGolden(stripes)) {
+        sign = Ball;
+        if (field == Stripes) field = Chevron;
+    }
+    return crest({shirt, stripes}, field, sign);
 }
 
 // The badges that new clubs can choose, by number.
@@ -112,60 +150,53 @@ std::string backdrop(std::string_view name) {
            scene + "</g><rect width='1280' height='720' fill='#050C14' fill-opacity='0.5'/>";
 }
 
-// Whether a player id of the tables is an experience card or a universal card.
-bool isCard(std::string_view player) {
-    constexpr std::array<std::string_view, 5> experience{"6001", "6010", "7001", "8001", "9001"};
-    return rt::contains(experience, player) ||
-           (player.size() == 4 && player.starts_with("90") && player.ends_with('0'));
-}
-
-std::string card(std::string_view name) {
-    constexpr std::array<std::string_view, 6> grades{"#8ED24A", "#57B8F2", "#BE7BF5", "#FFC63A", "#FF9A76", "#FF5C70"};
-    const bool universal = name.starts_with("90") && name.ends_with('0');
-    const std::size_t grade = std::size_t(name[universal ? 2 : 0] - '0') % grades.size();
-    return use(universal ? "goods.card" : "goods.book", grades[grade], "#F4F7FA");
-}
-
-struct Kind {
-    std::string_view folder;
-    int width, height;
-    std::string_view box;
-    std::string (*draw)(std::string_view name);  // null: a player
-};
-
-// The first matching prefix applies. Sizes are design sizes.
-constexpr Kind kinds[] = {
-    {"imgAssets/player/userIcon/", 96, 96, "0 0 96 96", crestOf},
-    {"imgAssets/player/big/", 264, 364, "0 -36.4 96 132.4", nullptr},
-    {"imgAssets/player/mood/", 411, 450, "-12.5 -36.4 121 132.4", nullptr},
-    {"imgAssets/player/", 121, 97, "-12.5 -4 121 97", nullptr},
-    {"imgAssets/nbPlayer/", 400, 400, "0 0 96 96", nullptr},
-    {"imgAssets/userIcon/large/big", 240, 240, "0 0 96 96", largePortrait},
-    {"imgAssets/userIcon/big", 240, 240, "0 0 96 96", portrait},
-    {"imgAssets/userIcon/", 80, 80, "-5.33 -5.33 106.66 106.66", avatar},  // leaves a margin for a mark
-    {"imgAssets/club/", 96, 96, "0 0 96 96", crestOf},
-    {"imgAssets/union/", 96, 96, "0 0 96 96", crestOf},
-    {"imgAssets/league/", 200, 236, "0 0 200 236", cup},
-    {"imgAssets/items/big/", 264, 264, "0 0 48 48", thing},
-    {"imgAssets/equip/big/", 264, 264, "0 0 48 48", equipment},
-    {"imgAssets/items/", 97, 97, "0 0 48 48", thing},
-    {"imgAssets/equip/", 97, 97, "0 0 48 48", equipment},
-};
-
 // Draws a player by picture number: "4005", "laugh/4005" with a mood, or "laugh.7/4005" in the colours of user badge 7.
-std::string footballer(std::string_view picture, const Footballers& known) {
+std::string footballer(std::string_view picture, const PictureTables& tables) {
     const std::size_t slash = picture.find('/');
     const std::string_view number = slash == picture.npos ? picture : picture.substr(slash + 1);
-    const auto at = known.find(number);
-    Footballer player = at == known.end() ? Footballer{} : at->second;
+    const auto at = tables.footballers.find(number);
+    Footballer player = at == tables.footballers.end() ? Footballer{} : at->second;
     if (slash != picture.npos) {
         const std::string_view mood = picture.substr(0, slash);
         const std::size_t dot = std::min(mood.find('.'), mood.size());
         player.mood = mood.substr(0, dot);
         player.badge = mood.substr(std::min(dot + 1, mood.size()));
     }
-    return face(number, player);
+    const auto kit = tables.kits.find(std::to_string(player.club));
+    return face(number, player, kit == tables.kits.end() ? nullptr : &kit->second);
 }
+
+// A drawing that needs no tables.
+template <std::string (*draw)(std::string_view name)>
+std::string alone(std::string_view name, const PictureTables&) {
+    return draw(name);
+}
+
+struct Kind {
+    std::string_view folder;
+    int width, height;
+    std::string_view box;
+    std::string (*draw)(std::string_view name, const PictureTables& tables);
+};
+
+// The first matching prefix applies. Sizes are design sizes.
+constexpr Kind kinds[] = {
+    {"imgAssets/player/userIcon/", 96, 96, "0 0 96 96", crestOf},
+    {"imgAssets/player/big/", 264, 364, "0 -36.4 96 132.4", footballer},
+    {"imgAssets/player/mood/", 411, 450, "-12.5 -36.4 121 132.4", footballer},
+    {"imgAssets/player/", 121, 97, "-12.5 -4 121 97", footballer},
+    {"imgAssets/nbPlayer/", 400, 400, "0 0 96 96", footballer},
+    {"imgAssets/userIcon/large/big", 240, 240, "0 0 96 96", alone<largePortrait>},
+    {"imgAssets/userIcon/big", 240, 240, "0 0 96 96", alone<portrait>},
+    {"imgAssets/userIcon/", 80, 80, "-5.33 -5.33 106.66 106.66", alone<avatar>},  // leaves a margin for a mark
+    {"imgAssets/club/", 96, 96, "0 0 96 96", crestOf},
+    {"imgAssets/union/", 96, 96, "0 0 96 96", crestOf},
+    {"imgAssets/league/", 200, 236, "0 0 200 236", alone<cup>},
+    {"imgAssets/items/big/", 264, 264, "0 0 48 48", alone<thing>},
+    {"imgAssets/equip/big/", 264, 264, "0 0 48 48", alone<equipment>},
+    {"imgAssets/items/", 97, 97, "0 0 48 48", alone<thing>},
+    {"imgAssets/equip/", 97, 97, "0 0 48 48", alone<equipment>},
+};
 
 }  // namespace
 
@@ -184,15 +215,16 @@ std::string use(std::string_view part, std::string_view first, std::string_view 
                        second.empty() ? "#2BD98A" : second, more);
 }
 
-Drawing compose(std::string_view path, const Footballers& known) {
+Drawing compose(std::string_view path, const PictureTables& tables) {
     const std::string_view stem = path.substr(0, path.rfind('.'));
     constexpr std::string_view players = "imgAssets/player/";
-    if (stem.starts_with(players) && isCard(stem.substr(players.size())))
-        return {97, 97, "0 0 48 48", card(stem.substr(players.size()))};
+    if (stem.starts_with(players))
+        if (std::string drawn = card(stem.substr(players.size())); !drawn.empty())
+            return {97, 97, "0 0 48 48", std::move(drawn)};
     for (const Kind& kind : kinds) {
         if (!stem.starts_with(kind.folder) || stem.size() == kind.folder.size()) continue;
         const std::string_view name = stem.substr(kind.folder.size());
-        return {kind.width, kind.height, std::string(kind.box), kind.draw ? kind.draw(name) : footballer(name, known)};
+        return {kind.width, kind.height, std::string(kind.box), kind.draw(name, tables)};
     }
     if (stem.starts_with("imgAssets/bg/"))
         return {1280, 720, "0 0 1280 720", backdrop(stem.substr(stem.rfind('/') + 1))};

@@ -144,13 +144,24 @@ std::string moved(double x, double y = 0) {
     return fmt::format("transform='translate({} {})'", x, y);
 }
 
-// Draws the club's shirt, the same for all its players.
-std::string shirt(std::string_view club, std::string_view badge, const Pose& pose, std::string_view neck) {
+// Returns the part that draws a pattern of the kit table; empty for a plain shirt.
+std::string_view patternOf(const ClubKit& kit) {
+    constexpr std::array<std::string_view, 6> patterns{"", "", "stripes", "hoops", "sash", "halves"};
+    return std::size_t(kit.pattern) < patterns.size() ? patterns[std::size_t(kit.pattern)] : "";
+}
+
+// Draws the club's shirt, the same for all its players. `kit` is null if the club has none in the tables.
+std::string shirt(std::string_view club, std::string_view badge, const ClubKit* kit, const Pose& pose,
+                  std::string_view neck) {
     SeededRandom random(club);
-    const Colours own = clubColours(random), colours = badge.empty() ? own : badgeColours(badge);
-    const auto pattern =
+    Colours colours = clubColours(random);
+    auto pattern =
         random.pick(std::array<std::string_view, 7>{"", "stripes", "hoops", "sash", "halves", "sleeves", "yoke"});
     const auto collar = random.pick(std::array<std::string_view, 3>{"v", "round", "polo"});
+    if (!badge.empty())
+        colours = badgeColours(badge);
+    else if (kit)
+        colours = {kit->shirt, kit->stripes}, pattern = patternOf(*kit);
 
     const std::string body = fmt::format("pose.{}", pose.name);
     std::string s = use(body, colours.first);
@@ -227,14 +238,14 @@ std::string edge(const Features& features, const Pose& pose) {
 
 }  // namespace
 
-std::string face(std::string_view picture, const Footballer& player) {
+std::string face(std::string_view picture, const Footballer& player, const ClubKit* kit) {
     Features features(picture, player.position);
     if (const Mood* mood = findMood(player.mood)) features.mood = *mood;
     const Pose& pose = poseOf(player);
     const std::string club = player.club > 0 ? std::to_string(player.club) : std::string(picture);
     const std::string s =
         (player.mood == "poster" ? edge(features, pose) : "") + group(pose.head, hairBehind(features)) +
-        shirt(club, player.badge, pose, skins[features.face.skin].second) + group(pose.head, head(features, pose));
+        shirt(club, player.badge, kit, pose, skins[features.face.skin].second) + group(pose.head, head(features, pose));
     return features.mirrored && &pose == &turned ? group("translate(96 0) scale(-1 1)", s) : s;
 }
 

@@ -29,21 +29,25 @@ constexpr Thing things[] = {
     {"2000007", "goods.ticket.2", sky, light},
     {"2000008", "goods.ticket.3", violet, light},
     {"2000009", "goods.ticket.4", gold, light},
-    {"2000011", "icon.coin", gold, gold},           // a purse
+    {"2000011", "goods.purse", wood, gold},
     {"2000013", "goods.chest", wood, gold},         // of coins
     {"2000014", "goods.chest", bronze, "#7A3B1E"},  // of equipment
     {"2000015", "goods.chest", gold, wood},
     {"2000016", "goods.chest", "#5B7183", silver},  // locked
     {"2000017", "goods.key", gold, wood},
-    {"2000054", "goods.piece", gold, light},          // fits every player
-    {"2000057", "goods.card", light, gold},           // raises a star
-    {"2000058", "goods.rise", turf, light},           // raises a stage
-    {"2000059", "goods.ticket.ladder", red, light},   // ladder
-    {"2000061", "icon.tactic", light, turf},          // formations
-    {"2000073", "goods.book", sky, light},            // training
-    {"2000077", "goods.book", turf, light},           // tactics
-    {"200008", "goods.ticket.cup", "#3459AC", gold},  // continental cup
-    {"2000093", "goods.piece", "#94A9B9", silver},    // scraps of equipment
+    {"2000054", "goods.piece", gold, light},            // fits every player
+    {"2000057", "goods.card", light, gold},             // raises a star
+    {"2000058", "goods.rise", turf, light},             // raises a stage
+    {"2000059", "goods.ticket.ladder", red, light},     // ladder
+    {"2000061", "icon.tactic", light, turf},            // formations
+    {"2000073", "goods.book", sky, light},              // training
+    {"2000077", "goods.book", turf, light},             // tactics
+    {"2000081", "goods.ticket.cup", "#5B7183", light},  // continental cup, from the first round to the final
+    {"2000082", "goods.ticket.cup", "#0E7C7B", light},
+    {"2000083", "goods.ticket.cup", "#3459AC", light},
+    {"2000084", "goods.ticket.cup", "#7A3FB0", light},
+    {"2000085", "goods.ticket.cup", "#3459AC", gold},
+    {"2000093", "goods.piece", "#94A9B9", silver},  // scraps of equipment
     {"2000094", "goods.seal", silver, light},
     {"2000095", "goods.seal", gold, light},
     {"2009006", "goods.medal", gold, red},
@@ -59,6 +63,11 @@ constexpr Thing things[] = {
     {"2010004", "kit.shirt.2", "#14161C", red},
     {"2010005", "kit.shirt.2", "#5B2A86", "#FF6AD5"},
     {"2010006", "kit.shirt.2", gold, "#14161C"},
+    {"1080001", "goods.brand", sky, gold},  // pieces of contracts: poster, contract, photo, pen and cup
+    {"1080002", "goods.paper", sky, gold},
+    {"1080003", "goods.photo", sky, gold},
+    {"1080004", "goods.pen", gold, light},
+    {"1080005", "icon.cup", gold, wood},
     {"9000001", "icon.gem", "#66D9FF", light},
     {"9000002", "icon.coin", gold, gold},
     {"9000003", "icon.energy", "#8FE36A", light},
@@ -73,6 +82,18 @@ constexpr Thing things[] = {
     {"9000016", "goods.paper", light, gold},
     {"9000017", "goods.paper", light, turf},
 };
+
+// Experience cards and universal cards, by their player ids.
+constexpr Thing cards[] = {{"6010", "goods.experience.small", leaf, light},
+                           {"6001", "goods.experience", leaf, light},
+                           {"7001", "goods.experience", sky, light},
+                           {"8001", "goods.experience", violet, light},
+                           {"9001", "goods.experience", gold, light},
+                           {"9010", "goods.card", silver, violet},
+                           {"9020", "goods.card", leaf, light},
+                           {"9030", "goods.card", sky, light},
+                           {"9040", "goods.card", violet, light},
+                           {"9050", "goods.card", gold, light}};
 
 // Colour and logo of each sponsor's advertising board.
 constexpr Thing sponsors[] = {{"3052001", "brand.drop", "#1D8FC6"},    {"3052002", "brand.bowl", "#C8402F"},
@@ -131,11 +152,12 @@ std::string thing(std::string_view icon) {
         return use("goods.board", sponsor->first) + use(sponsor->part, light);
     const auto row = std::ranges::find_if(things, [&](const Thing& t) { return icon.starts_with(t.icon); });
     if (row != std::end(things)) return use(row->part, row->first, row->second);
-    if (icon.starts_with("108")) {  // the three pieces of a sponsor's contract
-        constexpr std::array<std::string_view, 3> pieces{"goods.photo", "goods.brand", "goods.paper"};
-        return use(pieces[digit(icon, 1) % 3], sky, gold);
-    }
     return use("icon.gift", light, turf);
+}
+
+std::string card(std::string_view icon) {
+    const auto* row = std::ranges::find(cards, icon, &Thing::icon);
+    return row == std::end(cards) ? "" : use(row->part, row->first, row->second);
 }
 
 // The icon's last digit is the equipment slot, the one before it the quality.

@@ -1,14 +1,27 @@
 #include "server/pictures/Pictures.h"
 
+#include "data/tables/league/LeagueConfig.h"
 #include "data/tables/squad/PlayerConfig.h"
+#include "runtime/base/Numbers.h"
+#include "server/world/Kits.h"
+
+#include <fmt/format.h>
 
 namespace korvale::server {
 
-Footballers footballersOfTables() {
-    Footballers all;
+PictureTables copyPictureTables() {
+    PictureTables tables;
     for (const PlayerConfigInfo& player : PlayerConfig::instance().players())
-        all[player.icon] = {player.quality, player.pos, player.clubId};
-    return all;
+        tables.footballers[player.icon] = {player.quality, player.pos, player.clubId};
+    const auto addKit = [&](const std::string& crest, const std::string& club) {
+        const PlayerClothVo& kit = PlayerClothConfig::instance().getCloth(kitOfClub(club));
+        tables.kits[crest] = {fmt::format("#{:06X}", kit.clothColor), fmt::format("#{:06X}", kit.stripeColor),
+                              rt::parseInt(kit.stripeIndex).value_or(1)};
+    };
+    for (const LeagueVo& league : LeagueConfig::instance().leagues())
+        for (const LeagueClubVo& club : league.clubs) addKit(club.icon, club.clubName);
+    for (const ManualVo& club : ManualConfig::instance().manuals()) addKit(club.icon, club.name);
+    return tables;
 }
 
 Picture Pictures::draw(const std::string& path, int scale) {
@@ -16,7 +29,7 @@ Picture Pictures::draw(const std::string& path, int scale) {
         std::lock_guard lock(mutex_);
         if (const auto found = drawn_.find({path, scale}); found != drawn_.end()) return found->second;
     }
-    const Drawing drawing = compose(path, known_);
+    const Drawing drawing = compose(path, tables_);
     if (drawing.elements.empty()) return nullptr;
     const int width = drawing.width * scale, height = drawing.height * scale;
     Picture picture =

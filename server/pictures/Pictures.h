@@ -1,7 +1,7 @@
 #pragma once
 
 #include "pictures/SvgParts.h"
-#include "server/pictures/Footballer.h"
+#include "server/pictures/PictureTables.h"
 
 #include <filesystem>
 #include <map>
@@ -19,14 +19,14 @@ using Picture = std::shared_ptr<const std::string>;  // the bytes of a PNG file
 // all pictures. Thread-safe.
 class Pictures {
 public:
-    Pictures(const std::filesystem::path& parts, Footballers known) : drawings_(parts), known_(std::move(known)) {}
+    Pictures(const std::filesystem::path& parts, PictureTables tables) : drawings_(parts), tables_(std::move(tables)) {}
 
     // Returns null for unknown paths. `scale` is relative to the design size.
     Picture draw(const std::string& path, int scale = 1);
 
 private:
     pictures::SvgParts drawings_;
-    Footballers known_;
+    PictureTables tables_;
     std::mutex mutex_;
     std::map<std::pair<std::string, int>, Picture> drawn_;
 };
@@ -36,6 +36,6 @@ struct Drawing {
     int width = 0, height = 0;
     std::string box, elements;
 };
-Drawing compose(std::string_view path, const Footballers& known);
+Drawing compose(std::string_view path, const PictureTables& tables);
 
 }  // namespace korvale::server

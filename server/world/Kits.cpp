@@ -8,13 +8,33 @@
 namespace korvale::server {
 namespace {
 
-// Compares colours by their perceived distance (weighted RGB).
-bool areAlike(std::uint32_t one, std::uint32_t other) {
-    constexpr double minDistance = 150;
-    const auto difference = [=](int shift) { return double(one >> shift & 255) - double(other >> shift & 255); };
-    const double red = difference(16), green = difference(8), blue = difference(0);
-    const double redness = double((one >> 16 & 255) + (other >> 16 & 255)) / 512;
-    return std::sqrt((2 + redness) * red * red + 4 * green * green + (3 - redness) * blue * blue) < minDistance;
+struct Colour {
+    double red, green, blue;
+
+    explicit Colour(std::uint32_t rgb) : red(rgb >> 16 & 255), green(rgb >> 8 & 255), blue(rgb & 255) {}
+    Colour(const Colour& one, const Colour& other)  // the mean
+        : red((one.red + other.red) / 2), green((one.green + other.green) / 2), blue((one.blue + other.blue) / 2) {}
+};
+
+// Compares colours as seen with red-green blindness, which merges red and green into one brightness.
+bool areAlike(const Colour& one, const Colour& other) {
+    constexpr double minDistance = 80;
+    const double yellow = (one.red - other.red + 2 * (one.green - other.green)) / 3, blue = one.blue - other.blue;
+    return std::sqrt(1.5 * yellow * yellow + blue * blue) < minDistance;
+}
+
+// Returns the colour of a shirt from afar, where stripes, hoops and halves blur.
+Colour blurredShirt(const PlayerClothVo& kit) {
+    const Colour shirt(kit.clothColor);
+    const bool blurs = kit.stripeIndex == "2" || kit.stripeIndex == "3" || kit.stripeIndex == "5";
+    return blurs ? Colour(shirt, Colour(kit.stripeColor)) : shirt;
+}
+
+// Whether players of one team could be taken for players or the goalkeeper of the other.
+bool areAlike(const PlayerClothVo& one, const PlayerClothVo& other) {
+    const Colour shirt(one.clothColor), otherShirt(other.clothColor);
+    return areAlike(shirt, otherShirt) || areAlike(blurredShirt(one), blurredShirt(other)) ||
+           areAlike(shirt, Colour(other.gkClothColor)) || areAlike(Colour(one.gkClothColor), otherShirt);
 }
 
 }  // namespace
@@ -31,10 +51,10 @@ std::int32_t kitOfClub(std::string_view name) {
 
 std::int32_t guestsKit(std::int32_t home, std::int32_t guests) {
     const PlayerClothConfig& kits = PlayerClothConfig::instance();
-    const std::uint32_t shirt = kits.getCloth(home).clothColor;
+    const PlayerClothVo& hosts = kits.getCloth(home);
     constexpr std::int32_t white = 1, blue = 0;
     for (const std::int32_t kit : {guests, white, blue})
-        if (!areAlike(shirt, kits.getCloth(kit).clothColor)) return kit;
+        if (!areAlike(hosts, kits.getCloth(kit))) return kit;
     return white;
 }
 

@@ -2,10 +2,14 @@
 #include "data/tables/goods/AdCardConfig.h"
 #include "data/tables/goods/EquipConfig.h"
 #include "data/tables/goods/ItemConfig.h"
+#include "data/tables/league/LeagueConfig.h"
+#include "data/tables/squad/ManualConfig.h"
 #include "data/tables/squad/PlayerConfig.h"
 #include "server/Server.h"
 #include "server/pictures/Pictures.h"
+#include "server/world/Kits.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 using namespace korvale;
@@ -13,9 +17,9 @@ using namespace korvale::server;
 
 namespace {
 
-std::string drawn(int number, const Footballer& player = {}) {
+std::string drawn(int number, const Footballer& player = {}, const ClubKits& kits = {}) {
     const std::string name = std::to_string(number);
-    return compose("imgAssets/player/" + name + ".png", {{name, player}}).elements;
+    return compose("imgAssets/player/" + name + ".png", {.footballers = {{name, player}}, .kits = kits}).elements;
 }
 
 bool uses(const std::string& drawing, const std::string& part, const std::string& colour = "") {
@@ -57,24 +61,58 @@ TEST(Goods, IconsUseOnlyExistingParts) {
         check(EquipConfig::instance().equips());
         check(AdCardConfig::instance().getAdCards());
         check(AdCardConfig::instance().getAdChips());
+        check(PlayerConfig::instance().players());  // also the experience cards
     });
     EXPECT_EQ(missing, std::set<std::string>());
 }
 
 TEST(Faces, ShirtsHaveTheColoursOfTheClubCrest) {
+    const ClubKits kits{{"9902", {"#0F7C8C", "#E9D9A6", 3}}, {"9905", {"#3A4048", "#E35B2C", 1}}};
     for (int club = 9901; club < 9920; ++club) {
-        const std::string crest = compose("imgAssets/player/userIcon/" + std::to_string(club) + ".png", {}).elements;
+        const std::string name = std::to_string(club);
+        const std::string crest = compose("imgAssets/player/userIcon/" + name + ".png", {{}, kits}).elements;
         const std::size_t ground = crest.find("fill='", crest.find("#crest.ground")) + 6;
         const std::string first = crest.substr(ground, 7);
+        if (kits.contains(name)) EXPECT_EQ(first, kits.at(name).shirt);
         for (const int player : {1001, 1002, 1003})
-            EXPECT_TRUE(uses(drawn(player, {1, 1, club}), "pose.level", first)) << club << ' ' << first;
+            EXPECT_TRUE(uses(drawn(player, {1, 1, club}, kits), "pose.level", first)) << club << ' ' << first;
+    }
+    EXPECT_TRUE(uses(drawn(1001, {1, 1, 9902}, kits), "kit.hoops", "#E9D9A6"));
+    EXPECT_EQ(drawn(1001, {1, 1, 9905}, kits).find("#kit."), std::string::npos);
+}
+
+TEST(Crests, HaveTheColoursOfTheKits) {
+    Server().visit([&](Game&) {  // the server loads the game tables
+        const PictureTables tables = copyPictureTables();
+        std::set<std::string> collection;
+        for (const ManualVo& club : ManualConfig::instance().manuals())
+            collection.insert(compose("imgAssets/club/" + club.icon + ".png", tables).elements);
+        EXPECT_EQ(collection.size(), ManualConfig::instance().manuals().size());
+
+        for (const LeagueVo& league : LeagueConfig::instance().leagues())
+            for (const LeagueClubVo& club : league.clubs) {
+                SCOPED_TRACE(club.clubName);
+                const PlayerClothVo& kit = PlayerClothConfig::instance().getCloth(kitOfClub(club.clubName));
+                const std::string crest = compose("imgAssets/club/" + club.icon + ".png", tables).elements;
+                EXPECT_TRUE(uses(crest, "crest.ground", fmt::format("#{:06X}", kit.clothColor)));
+                EXPECT_NE(crest.find(fmt::format("'#{:06X}'", kit.stripeColor)), std::string::npos);
+            }
+    });
+}
+
+TEST(Crests, GoldenKitsNeverHaveAGoldenSign) {
+    for (int club = 101; club < 180; ++club) {
+        const std::string name = std::to_string(club);
+        const std::string crest =
+            compose("imgAssets/club/" + name + ".png", {{}, {{name, {"#8E1B2E", "#F0C34A", 4}}}}).elements;
+        EXPECT_TRUE(uses(crest, "ball") && !uses(crest, "crest.stripes")) << club;
     }
 }
 
 TEST(Faces, SignedPlayerLaughsInTheUsersShirt) {
-    const Footballers known{{"1001", {1, 1, 9901}}};
-    const std::string usual = compose("imgAssets/player/big/1001.png", known).elements;
-    const std::string signed_ = compose("imgAssets/player/mood/laugh.7/1001.png", known).elements;
+    const PictureTables tables{{{"1001", {1, 1, 9901}}}, {{"9901", {"#1F4FB2", "#F2F4F8", 2}}}};
+    const std::string usual = compose("imgAssets/player/big/1001.png", tables).elements;
+    const std::string signed_ = compose("imgAssets/player/mood/laugh.7/1001.png", tables).elements;
     EXPECT_TRUE(uses(signed_, "pose.level", "#0E6E46"));
     EXPECT_TRUE(uses(signed_, "eye.shut"));
     const auto headOf = [](const std::string& face) { return face.substr(face.find("#head."), 8); };

@@ -18,16 +18,29 @@ namespace {
 
 constexpr std::int32_t navy = 2010001, flames = 2010002, white = 1;
 constexpr std::int32_t blueClub = 9901, redClub = 9908, blackClub = 9909, otherRedClub = 9915, whiteClub = 9914;
+constexpr std::int32_t greenClub = 9920, whiteBlueClub = 9906, yellowClub = 9913;
 
 TEST(Kits, AwayTeamChangesSimilarKits) {
     Server server;
     struct {
         std::int32_t home, guests;
         bool own;  // the away team keeps its own kit
-    } const cases[]{{blueClub, redClub, true},   {navy, redClub, true},        {white, blackClub, true},
-                    {blackClub, navy, false},    {navy, blackClub, false},     {redClub, otherRedClub, false},
-                    {flames, redClub, false},    {white, whiteClub, false},    {0, 0, false},
-                    {blueClub, blueClub, false}, {whiteClub, whiteClub, false}};
+    } const cases[]{{blueClub, redClub, true},
+                    {navy, redClub, true},
+                    {white, blackClub, true},
+                    {blackClub, navy, false},
+                    {navy, blackClub, false},
+                    {redClub, otherRedClub, false},
+                    {flames, redClub, false},
+                    {white, whiteClub, false},
+                    {0, 0, false},
+                    {blueClub, blueClub, false},
+                    {whiteClub, whiteClub, false},
+                    {redClub, greenClub, false},       // with red-green blindness
+                    {blueClub, whiteBlueClub, false},  // both striped in blue and white
+                    {0, yellowClub, false},            // the home team's goalkeeper wears yellow
+                    {yellowClub, blackClub, true},
+                    {yellowClub, greenClub, false}};  // the away team's goalkeeper wears yellow
     server.visit([&](Game&) {
         for (const auto& [home, guests, own] : cases) {
             SCOPED_TRACE(testing::Message() << home << " against " << guests);

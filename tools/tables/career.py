@@ -81,7 +81,7 @@ def club_players(club, country, grade, formation):
         quality = max(1, grade - (dice("npc", club, slot) < 0.45))
         names.append(NAME_SOURCE.find(country, club, slot, besides=names))
         yield {"srcId": club * 100 + slot, "name": names[-1], "quality": quality, "place": place,
-               "icon": 1000 + int(dice("face", club, slot) * 300)}
+               "icon": 1100 + (int(dice("face", club) * 200) + 17 * slot) % 200}
 
 
 def make_leagues():

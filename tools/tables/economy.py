@@ -7,6 +7,7 @@ from sheet import *
 
 COUNTRIES = ("法国", "德国", "意大利", "西班牙", "英格兰")  # national leagues 0 to 4
 DIVISIONS = ("职业", "半职业")
+CUP_NAMES = (("金杯", "银杯", "铜杯", "锡杯"), ("银杯", "银盘", "铜杯", "锡杯"))  # by division and rank
 
 
 def cup_id(league, division, rank):
@@ -64,7 +65,7 @@ def make_items():
     places = ("冠军", "亚军", "季军", "殿军")
     for league, country in enumerate(COUNTRIES):
         for division, kind in enumerate(DIVISIONS):
-            rows += [(cup_id(league, division, rank + 1), f"{country}{'金银铜锡'[rank]}杯", 0,
+            rows += [(cup_id(league, division, rank + 1), f"{country}{CUP_NAMES[division][rank]}", 0,
                       f"{country}{kind}联赛{place}的见证，陈列在荣誉室。", "0", None) for rank, place in enumerate(places)]
     finals = [(2008003, "冠军联赛杯"), (2008004, "杯赛奖杯"), (2008001, "冠联银杯"), (2008002, "杯赛银杯"), (2008005, "世界之巅")]
     rows += [(item_id, name, 0, "走到最后的只有一支球队，名字刻在杯底。", "0", None) for item_id, name in finals]

@@ -85,7 +85,7 @@ def make_cards():
         parts = []
         for part in PARTS[:quality + 1]:
             chip_id = 1080001 + len(chips)
-            chips.append({"id": chip_id, "icon": chip_id, "quality": quality, "name": f"{sponsor[:2]}{part}",
+            chips.append({"id": chip_id, "icon": 1080001 + PARTS.index(part), "quality": quality, "name": f"{sponsor[:2]}{part}",
                           "describe": f"集齐{quality + 1}种碎片，即可签下“{sponsor}”的代言合同。"})
             parts.append(goods(chip_id, 1, AD_CHIP))
         refined = quality >= 3

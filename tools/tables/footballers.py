@@ -387,9 +387,9 @@ def make_kits():
         return 0x14181F if light > 1500 else 0xFFFFFF
 
     kits = [kit(0, 0x2F6FE0, 0xFFFFFF, 0xFFFFFF, "1", 0xF2B233, 0xFFFFFF),
-            kit(1, 0xF4F5F7, 0xC9303E, 0xC9303E, "1", 0x3BAE6B, 0x14181F)]
+            kit(1, 0xF4F5F7, 0xC9303E, 0xC9303E, "1", 0xE86AA6, 0x14181F)]
     for club, *_, shirt, stripes, shorts in CLUBS:
-        kits.append(kit(club, shirt, stripes, shorts, str(1 + club % 5), pick((0xF2B233, 0x3BAE6B, 0xE86AA6), club),
+        kits.append(kit(club, shirt, stripes, shorts, str(1 + club % 5), pick((0xF2B233, 0xE86AA6, 0xE86AA6), club),
                         on(shirt)))
     for kit_id, shirt, stripes, shorts, pattern in SKINS:
         kits.append(kit(kit_id, shirt, stripes, shorts, pattern, 0x8D99AE, on(shirt)))

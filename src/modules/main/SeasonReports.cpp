@@ -31,12 +31,6 @@ std::string jobName(std::int32_t job) {
     return division.empty() ? "" : division + "级";
 }
 
-struct Trophy {
-    std::int32_t league, job;
-    int frame;
-};
-constexpr Trophy trophies[] = {{10, 0, 1}, {14, 0, 2}, {10, 1, 3}, {14, 1, 4}};
-
 constexpr float headlineWidth = 820;
 constexpr CelebrationStage::Halves ribbonHalves{.apart = 560, .size = 112, .gap = 0};
 constexpr rt::Point photo{640, 300};
@@ -67,14 +61,17 @@ void FrontPages::addPage(const std::string& page, const CelebrationLight& light,
     pages_.push_back({page, light, ribbon});
 }
 
-void FrontPages::addRankingPage(std::int32_t place, const std::string& headline) {
+void FrontPages::addRankingPage(std::int32_t place, std::int32_t division, const std::string& headline) {
     const std::string page = place == 1 ? "camp" : "rank";
     rt::TextField& title = text(page + "/title");
     rt::TextStyle style = title.style();
     style.size = std::min(style.size, headlineWidth / float(std::max<std::size_t>(1, rt::utf8::length(headline))));
     title.setStyle(style);
     title.setText(headline);
-    if (place != 1) clip("rank/medals").gotoAndStop(place == 2 ? 1 : place == 3 ? 2 : 3);
+    if (place == 1)
+        clip("camp/mc").gotoAndStop(division == 0 ? 1 : 2);
+    else
+        clip("rank/medals").gotoAndStop(place == 2 ? 1 : place == 3 ? 2 : 3);
     addPage(page, lightOf(place),
             place == 1   ? Ribbon{"冠", "军"}
             : place == 2 ? Ribbon{"亚", "军"}
@@ -129,12 +126,10 @@ void FrontPages::removeTopPage() {
 CupReportPopup::CupReportPopup() : FrontPages("assets.superleague.ReportSkin2") {}
 
 void CupReportPopup::open(const wire::PVPLeagueMatchResult& result) {
-    for (const Trophy& trophy : trophies)
-        if (trophy.league == result.league_type() && trophy.job == result.job()) trophy_.gotoAndStop(trophy.frame);
     const std::string cup = SuperLeague::isCup(result.league_type()) ? "杯赛" : "冠军联赛";
     const bool won = result.ranking() == 1;
     if (!won) text("rank/content").setMarkup(getString(2083002, jobName(result.job()), cup, "亚军"));
-    addRankingPage(won ? 1 : 2, cup + (won ? "冠军" : "亚军"));
+    addRankingPage(won ? 1 : 2, result.job(), cup + (won ? "冠军" : "亚军"));
     PopUpPanel::open();
 }
 
@@ -149,7 +144,7 @@ void LeagueReportPopup::open(const wire::PVPLeagueResultInfoRspMsg& season) {
         const std::string league = LeaguePlace::competitionName(place.league_type()), rank = rankName(place.ranking());
         text(champion ? "camp/content" : "rank/content")
             .setMarkup(getString(champion ? 2083001 : 2083002, jobName(place.job()), league, rank));
-        addRankingPage(place.ranking(), league + rank);
+        addRankingPage(place.ranking(), place.job(), league + rank);
     }
     if (season.has_pvp_match_shoot_rank()) addScorerPage("shoot", 2083003, season.pvp_match_shoot_rank(), {"金", "靴"});
     if (season.has_pvp_match_assist_rank())

@@ -31,7 +31,7 @@ protected:
         std::string_view left, right;
     };
     void addPage(const std::string& page, const CelebrationLight& light, const Ribbon& ribbon);  // below the others
-    void addRankingPage(std::int32_t place, const std::string& headline);
+    void addRankingPage(std::int32_t place, std::int32_t division, const std::string& headline);
     void removeTopPage();
 
 private:
@@ -60,8 +60,6 @@ public:
 
 private:
     void onCloseClick() override { removeTopPage(); }
-
-    rt::Clip& trophy_ = clip("camp/mc");
 };
 
 // The report of a super league season: pages for the final position, the top scorer and the player with most assists.

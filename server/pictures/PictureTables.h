@@ -14,6 +14,19 @@ struct Footballer {
     std::string badge{};  // a user's badge, whose colours the shirt has; empty: the club's
 };
 using Footballers = std::map<std::string, Footballer, std::less<>>;  // by picture number
-Footballers footballersOfTables();
+
+// A club's shirt. Colours are written as "#RRGGBB", patterns are those of the kit table.
+struct ClubKit {
+    std::string shirt, stripes;
+    std::int64_t pattern = 1;
+};
+using ClubKits = std::map<std::string, ClubKit, std::less<>>;  // by the number of the club's crest
+
+// Copies of table rows that affect pictures, because pictures aren't drawn on the thread that loads the tables.
+struct PictureTables {
+    Footballers footballers;
+    ClubKits kits;  // of the collection's and the career's clubs
+};
+PictureTables copyPictureTables();
 
 }  // namespace korvale::server
