@@ -12,7 +12,6 @@
 #include "match.pb.h"
 
 #include <algorithm>
-#include <limits>
 #include <set>
 
 namespace korvale::server {

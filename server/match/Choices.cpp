@@ -1,7 +1,5 @@
 #include "server/match/Choices.h"
 
-#include "server/match/Shape.h"
-
 #include <algorithm>
 
 namespace korvale::server::match {

@@ -5,7 +5,6 @@
 #include "server/match/Simulation.h"
 
 #include <algorithm>
-#include <bit>
 #include <vector>
 
 namespace korvale::server::match {

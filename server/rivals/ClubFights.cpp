@@ -8,8 +8,6 @@
 #include "server/rivals/Opponents.h"
 #include "server/rules/Mail.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <array>
 #include <ranges>

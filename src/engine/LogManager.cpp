@@ -3,7 +3,6 @@
 #include "runtime/base/Log.h"
 
 #include <array>
-#include <stdexcept>
 
 namespace korvale {
 namespace {

@@ -6,9 +6,13 @@
 #include "sdk/SdkHelper.h"
 #include "sdk/SdkResultEvent.h"
 #include "tools/pilot/Pilot.h"
+#include "tools/pilot/Tree.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
+
+#include <algorithm>
+#include <string>
 
 // The whole client with events of a publisher's platform.
 namespace korvale::pilot {
@@ -34,10 +38,7 @@ TEST_F(PlatformTest, PurchasesAreReportedAgainAtTheNextLogin) {
     EXPECT_EQ(stored(), "[]") << "accepted";
 }
 
-// The player logs out on the platform while the game requests his account.
-TEST_F(PlatformTest, ALogoutWhileTheGameLoadsLeadsBackToTheLogin) {
-    pilot.run(R"(server newbie 120
-server once delay 3 30000
+constexpr const char* enterGame = R"(server newbie 120
 click GameNoticePanel/closeBtn
 type mcLogin/txtAccount anna
 type mcLogin/txtPassWord secret
@@ -45,8 +46,20 @@ click mcLogin/btnLogin
 gone loginReg
 click btnLogin
 wait LoadPanel
-gone LoadPanel
-gone mcEnterGame)");
+gone mcEnterGame)";
+
+TEST_F(PlatformTest, ARepeatedLoginReportDoesntInterruptTheEntry) {
+    pilot.run(enterGame);
+    SdkResultEvent report{SdkResultEvent::LOGIN_RESULT, ""};
+    report.login = GameSDK::instance().loginInfo;
+    GameSDK::instance().on(SdkResultEvent::LOGIN_RESULT).emit(report);
+    EXPECT_TRUE(std::ranges::none_of(findAll(rt::stage(), "mcEnterGame"), [](auto* part) { return isVisible(*part); }));
+    pilot.run("wait MainModule");
+}
+
+// The player logs out on the platform while the game requests his account.
+TEST_F(PlatformTest, ALogoutWhileTheGameLoadsLeadsBackToTheLogin) {
+    pilot.run(std::string("server once delay 3 30000\n") + enterGame + "\ngone LoadPanel");
     GameSDK::instance().on(SdkResultEvent::LOGOUT_RESULT).emit({SdkResultEvent::LOGOUT_RESULT, ""});
     pilot.run("wait mcLogin/selfLogin\ngone waiting\ngone mcEnterGame\nseconds 40\nwait mcLogin/selfLogin");
 }

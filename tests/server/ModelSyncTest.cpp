@@ -1,4 +1,3 @@
-#include "data/ErrorCodes.h"
 #include "data/PrintOutcome.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"

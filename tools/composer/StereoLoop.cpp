@@ -3,7 +3,6 @@
 #include <array>
 #include <bit>
 #include <complex>
-#include <span>
 
 namespace korvale::composer {
 namespace {

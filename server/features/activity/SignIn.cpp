@@ -1,7 +1,5 @@
 #include "server/features/Feature.h"
 
-#include "activity.pb.h"
-
 // The sign-in calendar with daily rewards.
 namespace korvale::server {
 namespace {

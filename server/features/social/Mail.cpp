@@ -4,8 +4,6 @@
 
 #include "social.pb.h"
 
-#include <nlohmann/json.hpp>
-
 #include <algorithm>
 #include <array>
 #include <vector>

@@ -3,7 +3,6 @@
 
 #include "team.pb.h"
 
-#include <algorithm>
 #include <vector>
 
 // Strengthening, refining and resetting equipment and endorsement cards.

@@ -3,7 +3,6 @@
 
 #include "team.pb.h"
 
-#include <algorithm>
 #include <array>
 
 // Growth of players: levels, stars, stages and evolution, paid with other players and cards.

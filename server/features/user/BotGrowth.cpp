@@ -1,6 +1,5 @@
 #include "server/features/Feature.h"
 #include "server/rules/Growth.h"
-#include "server/world/Bots.h"
 
 #include "kept/world.pb.h"
 

@@ -3,8 +3,6 @@
 #include "data/user/NewbieStep.h"
 #include "server/features/Feature.h"
 
-#include "team.pb.h"
-
 // Stores the client's settings and one-time hints: a bit mask and a string of flags.
 namespace korvale::server {
 namespace {

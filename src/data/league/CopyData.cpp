@@ -9,11 +9,9 @@
 #include "data/user/UserData.h"
 #include "runtime/base/Numbers.h"
 
-#include "account.pb.h"
 #include "shop.pb.h"
 
 #include <algorithm>
-#include <memory>
 
 namespace korvale {
 namespace {

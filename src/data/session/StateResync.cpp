@@ -18,7 +18,6 @@
 
 #include "account.pb.h"
 #include "match.pb.h"
-#include "team.pb.h"
 
 #include <utility>
 

@@ -1,7 +1,6 @@
 #include "data/user/GuideFlags.h"
 
 #include "data/Functions.h"
-#include "data/Model.h"
 #include "data/Notifiers.h"
 #include "protocol/Net.h"
 

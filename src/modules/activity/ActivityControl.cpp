@@ -5,7 +5,6 @@
 #include "modules/activity/Activities.h"
 #include "runtime/skin/Library.h"
 #include "ui/Screens.h"
-#include "ui/module/AnimationController.h"
 
 #include <map>
 #include <string>

@@ -3,7 +3,6 @@
 #include "data/bags/BagData.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/goods/ChipConfig.h"
-#include "data/tables/goods/ItemConfig.h"
 #include "data/tables/goods/PropConfigUtil.h"
 #include "data/tables/squad/PlayerConfig.h"
 #include "data/user/UserData.h"

@@ -7,8 +7,6 @@
 
 #include "club.pb.h"
 
-#include <algorithm>
-
 namespace korvale {
 
 void UnionRankItemView::show(const UnionInfo& club) {

@@ -3,7 +3,6 @@
 #include "data/Functions.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
-#include "data/tables/texts/LanguageConfig.h"
 #include "data/user/GuideFlags.h"
 #include "data/user/UserData.h"
 #include "engine/Design.h"

@@ -11,8 +11,6 @@
 #include "ui/tips/SimpleTips.h"
 #include "ui/util/Motions.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <array>
 #include <utility>

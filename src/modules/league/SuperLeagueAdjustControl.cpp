@@ -6,8 +6,6 @@
 #include "runtime/text/TextField.h"
 #include "ui/Screens.h"
 
-#include "team.pb.h"
-
 namespace korvale {
 namespace {
 

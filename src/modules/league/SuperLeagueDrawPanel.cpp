@@ -5,8 +5,6 @@
 #include "modules/league/SignWindow.h"
 #include "ui/util/DateUtil.h"
 
-#include <fmt/format.h>
-
 namespace korvale {
 
 void SuperLeagueSignResultView::show(const LeaguePlace& place) {

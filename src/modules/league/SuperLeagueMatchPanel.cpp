@@ -1,7 +1,6 @@
 #include "modules/league/SuperLeagueMatchPanel.h"
 
 #include "data/tables/league/LeagueRewardConfig.h"
-#include "data/user/UserData.h"
 #include "data/user/UserInfo.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/control/ClickSound.h"

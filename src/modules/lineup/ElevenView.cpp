@@ -4,7 +4,6 @@
 #include "data/tables/squad/FetterConfig.h"
 #include "data/user/UserData.h"
 #include "modules/lineup/LineupChoices.h"
-#include "runtime/Frames.h"
 #include "ui/guide/GuideTrigger.h"
 
 #include <algorithm>

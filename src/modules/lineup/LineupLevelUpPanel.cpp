@@ -13,8 +13,6 @@
 #include "ui/celebration/CelebrationRows.h"
 #include "ui/control/ClickGap.h"
 
-#include <utility>
-
 namespace korvale {
 namespace {
 

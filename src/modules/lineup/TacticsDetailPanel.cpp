@@ -3,7 +3,6 @@
 #include "data/Markup.h"
 #include "data/Percents.h"
 #include "data/tables/squad/TacticsConfig.h"
-#include "runtime/text/TextField.h"
 
 #include <fmt/format.h>
 

@@ -30,8 +30,6 @@
 #include "ui/module/ModuleManager.h"
 #include "ui/tips/ItemTips.h"
 
-#include "shop.pb.h"
-
 namespace korvale {
 namespace {
 

@@ -63,6 +63,7 @@ LoginControl::LoginControl(ModuleSetup setup) : FullScreenModuleControl(std::mov
         if (accountPanel_) accountPanel_->forget(login.uid, login.session);
         setLoggedIn(false);
     });
+    serverLogin_.accountChanged.connect(scope_, [this] { showControls(); });
     entry_.entered.connect(scope_, [this] { noticePanel_.reset(); });
     entry_.refused.connect(scope_, [this] { backToScreen(); });
 }
@@ -100,10 +101,16 @@ void LoginControl::showServerName() {
 }
 
 void LoginControl::hideControls() {
+    isEntering_ = true;
     showButtons({});
     part("serverField").setVisible(false);
     server_.setVisible(false);
     btnSelect_.setVisible(false);
+}
+
+void LoginControl::showControls() {
+    isEntering_ = false;
+    setLoggedIn(loggedIn_);
 }
 
 void LoginControl::showButtons(const LoginButtons& buttons) {
@@ -186,7 +193,7 @@ void LoginControl::onOwnAccount(const std::string& account, const std::string& p
 
 void LoginControl::setLoggedIn(bool loggedIn) {
     loggedIn_ = loggedIn;
-    showButtons(LoginButtons::of(loggedIn, GameSDK::instance().isInsideLogin(), channel()));
+    if (!isEntering_) showButtons(LoginButtons::of(loggedIn, GameSDK::instance().isInsideLogin(), channel()));
 }
 
 void LoginControl::selectServer() {
@@ -220,7 +227,7 @@ void LoginControl::onServerLogin(const wire::LoginRspMsg& answer) {
 void LoginControl::backToScreen() {
     serverLogin_.giveUp();
     LoadPanel::instance().hide();
-    setLoggedIn(loggedIn_);
+    showControls();
 }
 
 namespace {

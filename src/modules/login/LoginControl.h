@@ -36,7 +36,8 @@ private:
     void onOpen() override;
     void showCopyright();
     void showButtons(const LoginButtons& buttons);
-    void hideControls();  // leaves only the background
+    void hideControls();  // leaves only the background, until showControls()
+    void showControls();
     void showServerName();
 
     // Account:
@@ -66,6 +67,7 @@ private:
     ServerLogin serverLogin_;
     GameEntry entry_;
     bool loggedIn_ = false;
+    bool isEntering_ = false;      // the game server has accepted the login
     bool awaitsPlatform_ = false;  // its SDK is initialising or logging in
 };
 

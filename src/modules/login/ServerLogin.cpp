@@ -73,6 +73,7 @@ void ServerLogin::begin(const ServerZoneVo& zone) {
             if (Session::exists() || !changesAccount(event, account)) return;
             giveUp();
             LoadPanel::instance().hide();
+            accountChanged.emit();
         });
     ZoneTables::instance().load(attempt_, zone_.configURL, [this](bool succeeded) {
         succeeded ? enterZone() : fail("游戏数据加载失败，请重试或换个区服");

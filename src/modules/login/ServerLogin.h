@@ -24,6 +24,7 @@ public:
 
     rt::Signal<const wire::LoginRspMsg&> loggedIn;
     rt::Signal<std::int32_t> accountRefused;  // by the account check; the player has already seen the message
+    rt::Signal<> accountChanged;              // on the platform, which has cancelled the attempt
 
     // The league data that the server sent during the login.
     const wire::LeagueClubListRspMsg& leagues() const { return leagues_; }

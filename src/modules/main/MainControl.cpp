@@ -16,7 +16,6 @@
 #include "data/user/UserData.h"
 #include "modules/match/FirstMatch.h"
 #include "modules/match/MatchPlayManager.h"
-#include "runtime/skin/Library.h"
 #include "ui/control/ClickSound.h"
 #include "ui/guide/GuideTrigger.h"
 #include "ui/module/ModuleManager.h"

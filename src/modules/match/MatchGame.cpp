@@ -4,19 +4,16 @@
 #include "data/device/SWFBytesLoader.h"
 #include "data/device/SoundManager.h"
 #include "data/squad/FormationData.h"
-#include "data/tables/squad/PlayerConfig.h"
 #include "engine/LayerManager.h"
 #include "modules/match/FirstMatch.h"
 #include "modules/match/HalfTimePanel.h"
 #include "runtime/Frames.h"
 #include "runtime/base/Random.h"
 #include "runtime/display/Stage.h"
-#include "runtime/skin/Library.h"
 #include "runtime/system/Application.h"
 #include "ui/msgbox/MsgBox.h"
 
 #include <algorithm>
-#include <chrono>
 
 namespace korvale {
 namespace {

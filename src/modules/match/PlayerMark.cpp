@@ -6,7 +6,6 @@
 #include "runtime/text/TextField.h"
 
 #include <algorithm>
-#include <chrono>
 #include <string>
 #include <utility>
 

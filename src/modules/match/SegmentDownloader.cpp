@@ -3,7 +3,6 @@
 #include "runtime/base/Log.h"
 #include "runtime/net/UrlLoader.h"
 
-#include <chrono>
 #include <exception>
 #include <string>
 

@@ -9,7 +9,6 @@
 #include "ui/image/Modulated.h"
 
 #include <algorithm>
-#include <chrono>
 #include <map>
 #include <string>
 

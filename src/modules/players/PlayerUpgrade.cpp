@@ -7,8 +7,6 @@
 #include "modules/players/StarCardSelectPanel.h"
 #include "runtime/motion/Tweens.h"
 
-#include <utility>
-
 namespace korvale {
 namespace {
 

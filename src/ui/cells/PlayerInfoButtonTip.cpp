@@ -1,7 +1,6 @@
 #include "ui/cells/PlayerInfoButtonTip.h"
 
 #include "data/squad/LineupInfo.h"
-#include "runtime/text/TextField.h"
 
 #include <fmt/format.h>
 

@@ -4,8 +4,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 namespace korvale {
 
 void RankAwardConfig::loadTable(const XmlElement& root) {
