@@ -20,10 +20,10 @@ constexpr int targetCount = 5, theftsKept = 20, piecePercent = 45;
 constexpr std::size_t easyTarget = 3;  // the target that the tutorial points at
 constexpr std::int64_t safetyTime = 2 * ServerClock::hour;
 
-// The chance to win a piece, in percent. `percent` is the chance after a victory, whose own chance is fitted to many
-// matches.
-double chance(double own, double other, int percent) {
-    return own <= 0 ? 0 : percent / (1 + 1.7 * std::pow(other / own, 6.5));
+// Returns the chance to win a piece, in percent. `afterVictory` is the chance once the match is won. The chance of a
+// victory is a curve fitted to the results of many matches.
+double chance(double own, double other, int afterVictory) {
+    return own <= 0 ? 0 : afterVictory / (1 + 1.7 * std::pow(other / own, 6.5));
 }
 
 bool isProtected(Game& game, Account& account) {
