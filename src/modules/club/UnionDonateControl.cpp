@@ -1,6 +1,7 @@
 #include "data/bags/Gains.h"
 #include "data/club/UnionData.h"
 #include "data/tables/league/ClubConfig.h"
+#include "modules/store/Purchase.h"
 #include "ui/Screens.h"
 #include "ui/rewards/AwardBar.h"
 #include "ui/util/Motions.h"
@@ -22,7 +23,7 @@ class UnionDonateControl final : public PopUpModuleControl {
 public:
     explicit UnionDonateControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {
         for (std::size_t i = 0; i < buttons_.size(); ++i) {
-            buttons_[i].clicked.connect(scope_, [this, i] { donate(std::int32_t(i) + 1); });
+            buttons_[i].clicked.connect(scope_, [this, i] { askToDonate(std::int32_t(i) + 1); });
             if (const ClubContributionVo* gift = ClubConfig::instance().getContribution(std::int32_t(i) + 1))
                 showGift(fmt::format("card{}/", i), *gift);
         }
@@ -63,6 +64,15 @@ private:
         }
         awards_.show(club.dayContribution(), std::move(boxes));
         for (HButton& button : buttons_) button.setUsable(club.canDonate());
+    }
+
+    // Expensive donations need a confirmation, unless the player has already donated today.
+    void askToDonate(std::int32_t option) {
+        const ClubContributionVo* gift = ClubConfig::instance().getContribution(option);
+        const bool costsDiamonds = gift && !gift->consumer.empty() && gift->consumer.front().id == goods::Diamonds;
+        const std::int32_t diamonds =
+            costsDiamonds && UnionData::instance().canDonate() ? gift->consumer.front().count : 0;
+        askToPay(openScope_, diamonds, "为联盟捐献", [this, option] { donate(option); });
     }
 
     // Holds the rewards back until the coin has fallen into the water.

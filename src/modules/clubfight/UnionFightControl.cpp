@@ -26,7 +26,7 @@ public:
         fight_.btnRules.clicked.connect(scope_, [this] { rules_.open(); });
         fight_.btnRecord.clicked.connect(scope_, [this] { openDetail(GameDefine::UNION_FIGHT_MASTER); });
         fight_.btnRank.clicked.connect(scope_, [this] { rank_.open(); });
-        fight_.btnTrailer.clicked.connect(scope_, [this] { openTrailer(); });
+        fight_.btnTrailer.clicked.connect(scope_, [this] { takesPart() ? trailer_.open() : explainLevel(); });
         places_.clicked.connect(scope_, [this](const UnionFightMemberInfo& slot) { choose(slot); });
         detail_.lookFight.connect(scope_, [](const UnionBattleInfo& battle) {
             MatchPlayManager::instance().playBattle(battle.battlefield, [](const ResultSummary&) {});
@@ -73,14 +73,14 @@ private:
         for (BaseView* each : std::initializer_list<BaseView*>{&fight_, &places_, &detail_})
             each->setVisible(each == &page);
         page.refresh();
+        fight_.btnTrailer.setUsable(takesPart());
     }
 
-    void openTrailer() {
+    static bool takesPart() {
         const UnionDetailInfo* club = UnionData::instance().info();
-        if (club && club->lv() < unionFightLevel)
-            return SimpleTips::showTips(getString(UnionSignupStatusView::levelTooLowText));
-        trailer_.open();
+        return club && club->lv() >= unionFightLevel;
     }
+    static void explainLevel() { SimpleTips::showTips(getString(UnionSignupStatusView::levelTooLowText)); }
 
     void openBattlefield(std::int32_t type) {
         if (UnionFightTimes::isFightTime(ServerClock::time())) return openDetail(type);
@@ -97,6 +97,7 @@ private:
     }
 
     void choose(const UnionFightMemberInfo& slot) {
+        if (!takesPart()) return explainLevel();
         const std::int64_t now = ServerClock::time();
         if (!slot.isOccupied())
             return UnionFightTimes::isSignupOpen(now) ? askToSignUp(slot.type, slot.position)
