@@ -21,6 +21,11 @@ struct Thing {
 constexpr std::string_view careerCups = "200801";  // followed by the chapter's number
 
 constexpr Thing things[] = {
+    {"1080001", "goods.brand", sky, gold},  // pieces of contracts: poster, contract, photo, pen and cup
+    {"1080002", "goods.paper", sky, gold},
+    {"1080003", "goods.photo", sky, gold},
+    {"1080004", "goods.pen", gold, light},
+    {"1080005", "icon.cup", gold, wood},
     {"2000001", "goods.bottle", sky, sky},        // large energy drink
     {"2000002", "goods.bottle", leaf, leaf},      // energy drink
     {"2000003", "goods.sachet", orange, orange},  // stamina, large
@@ -63,11 +68,6 @@ constexpr Thing things[] = {
     {"2010004", "kit.shirt.2", "#14161C", red},
     {"2010005", "kit.shirt.2", "#5B2A86", "#FF6AD5"},
     {"2010006", "kit.shirt.2", gold, "#14161C"},
-    {"1080001", "goods.brand", sky, gold},  // pieces of contracts: poster, contract, photo, pen and cup
-    {"1080002", "goods.paper", sky, gold},
-    {"1080003", "goods.photo", sky, gold},
-    {"1080004", "goods.pen", gold, light},
-    {"1080005", "icon.cup", gold, wood},
     {"9000001", "icon.gem", "#66D9FF", light},
     {"9000002", "icon.coin", gold, gold},
     {"9000003", "icon.energy", "#8FE36A", light},

@@ -1,6 +1,7 @@
 #include "server/pictures/Pictures.h"
 
 #include "data/tables/league/LeagueConfig.h"
+#include "data/tables/squad/ManualConfig.h"
 #include "data/tables/squad/PlayerConfig.h"
 #include "runtime/base/Numbers.h"
 #include "server/world/Kits.h"

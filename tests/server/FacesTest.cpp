@@ -73,7 +73,8 @@ TEST(Faces, ShirtsHaveTheColoursOfTheClubCrest) {
         const std::string crest = compose("imgAssets/player/userIcon/" + name + ".png", {{}, kits}).elements;
         const std::size_t ground = crest.find("fill='", crest.find("#crest.ground")) + 6;
         const std::string first = crest.substr(ground, 7);
-        if (kits.contains(name)) EXPECT_EQ(first, kits.at(name).shirt);
+        const auto kit = kits.find(name);
+        EXPECT_TRUE(kit == kits.end() || kit->second.shirt == first) << club << ' ' << first;
         for (const int player : {1001, 1002, 1003})
             EXPECT_TRUE(uses(drawn(player, {1, 1, club}, kits), "pose.level", first)) << club << ' ' << first;
     }
