@@ -1,5 +1,6 @@
 #include "tools/pilot/Pilot.h"
 
+#include "data/device/SoundManager.h"
 #include "protocol/ProtocolManager.h"
 #include "runtime/gpu/Renderer.h"
 #include "server/world/Game.h"
@@ -79,6 +80,7 @@ std::span<const Pilot::Command> Pilot::commands() {
         {"monkey", "N [PATH] [SEED]", "sends N random taps, half of them on buttons, only within PATH", &Pilot::monkey},
         {"wait", "PATH", "waits until the object is visible", &Pilot::wait},
         {"gone", "PATH", "waits until no object of this path is visible", &Pilot::gone},
+        {"clicksound", "", "fails if the last tap was silent", &Pilot::clickSound},
         {"rests", "[N]", "fails if the screen is redrawn within N frames", &Pilot::rests},
         {"requests", "N", "waits a minute, and fails if the client sends more than N requests", &Pilot::requests},
         {"expect", "PATH [TEXT]", "waits until the object is visible and shows this text; * is a wildcard",
@@ -288,6 +290,10 @@ void Pilot::gone(Arguments& words) {
         for (const auto* object : findAll(rt::stage(), path))
             if (isVisible(*object)) fail(pathOf(*object) + " is still visible");
     });
+}
+
+void Pilot::clickSound(Arguments&) {
+    if (!SoundManager::instance().clickPlaying()) fail("the tap was silent");
 }
 
 void Pilot::rests(Arguments& words) {

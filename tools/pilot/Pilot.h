@@ -62,6 +62,7 @@ private:
     void monkey(Arguments& words);
     void wait(Arguments& words);
     void gone(Arguments& words);
+    void clickSound(Arguments&);
     void rests(Arguments& words);
     void requests(Arguments& words);
     void frames(Arguments& words);

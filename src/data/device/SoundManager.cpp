@@ -51,6 +51,10 @@ void SoundManager::playClick() {
     if (const rt::SoundPtr click = rt::library().sound("sound.BtnClick")) clickChannel_ = rt::sounds().play(click);
 }
 
+bool SoundManager::clickPlaying() const {
+    return clickChannel_ && clickChannel_->playing();
+}
+
 void SoundManager::setActive(bool active) {
     rt::logInfo("window {}", active ? "activite" : "deactivite");
     active_ = active;

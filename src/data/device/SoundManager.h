@@ -29,6 +29,7 @@ public:
 
     void playClick();
     bool musicPlaying() const { return musicChannel_ != nullptr; }
+    bool clickPlaying() const;
 
     bool isActive() const { return active_; }  // the application is in the foreground
 

@@ -42,15 +42,11 @@ public:
                                   middle.y - cells_[i].height() * cellScale / 2);
             rt::Clip& place = clip(fmt::format("item{}", i));
             place.add(cells_[i].content().shared_from_this());
-            place.clicked.connect(scope_, [this, i](rt::PointerEvent&) {
-                playClickSound();
-                showTips(i);
-            });
+            onTap(scope_, place, [this, i] { showTips(i); });
             marks_[i] = &part(fmt::format("mark{}", i));
         }
         turn_.clicked.connect(scope_, [this] { turn(); });
-        clip("turns").clicked.connect(scope_, [](rt::PointerEvent&) {
-            playClickSound();
+        onTap(scope_, clip("turns"), [] {
             const DialInfo* dial = TimedActivities::instance().dial();
             if (dial && ItemConfig::instance().getItemConfig(dial->consumeId))
                 ItemTips::showNeeded(dial->consumeId, ModuleIds::ActivityModule);

@@ -82,8 +82,7 @@ public:
         awards_.clicked.connect(scope_, [this](int index) { ItemTips::show(awards_[index].srcID); });
         btnFigth_.clicked.connect(scope_, [this] { start(false); });
         btnSaoDan_.clicked.connect(scope_, [this] { start(true); });
-        clip("ticket").clicked.connect(scope_, [this](rt::PointerEvent&) {
-            playClickSound();
+        onTap(scope_, clip("ticket"), [this] {
             if (club() && !club()->consumeEnergy.empty())
                 ItemTips::showNeeded(club()->consumeEnergy.front().id, ModuleIds::AFCModule);
         });

@@ -2,6 +2,7 @@
 
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/control/ClickSound.h"
 
 namespace korvale {
 namespace {
@@ -32,6 +33,7 @@ void CreatePlayerView::celebrate() {
     created_.emplace(clip("mcGuideTwo"), founding_);
     rt::frames().after(scope_, celebration, [this] {
         content().clicked.once(scope_, [this](auto&) {
+            playClickSound();
             created_->remove();
             done.emit();
         });

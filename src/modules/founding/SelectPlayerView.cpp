@@ -5,6 +5,7 @@
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/skin/Library.h"
+#include "ui/control/ClickSound.h"
 
 #include <fmt/format.h>
 
@@ -57,8 +58,8 @@ SelectPlayerView::SelectPlayerView(ClubFounding& founding)
     players_.show(int(offered.size()),
                   [](int index) { return rt::make<Player>(PlayerSignConfig::instance().entries().begin()[index].id); });
     players_.clickItem.connect(scope_, [this](int index) { players_.centerOnIndex(index); });
-    part("mcLeft").clicked.connect(scope_, [this](auto&) { players_.prev(); });
-    part("mcRight").clicked.connect(scope_, [this](auto&) { players_.next(); });
+    onTap(scope_, part("mcLeft"), [this] { players_.prev(); });
+    onTap(scope_, part("mcRight"), [this] { players_.next(); });
     players_.changeItem.connect(scope_, [this] {
         if (shownId_ != 0 && centred().id != shownId_) showCentred();
     });

@@ -6,6 +6,7 @@
 #include "data/user/UserInfo.h"
 #include "protocol/Net.h"
 #include "runtime/text/TextInput.h"
+#include "ui/control/ClickSound.h"
 #include "ui/control/TabBar.h"
 #include "ui/image/UserPortrait.h"
 #include "ui/list/ScrollList.h"
@@ -201,7 +202,7 @@ private:
         };
         row->first.clicked.connect(scope_, [this, tell] { tell([this](std::int32_t id) { forOne(id, false); }); });
         row->second.clicked.connect(scope_, [this, tell] { tell([this](std::int32_t id) { forOne(id, true); }); });
-        row->portrait.clicked.connect(scope_, [tell](auto&) {
+        onTap(scope_, row->portrait, [tell] {
             tell([](std::int32_t id) { ModuleManager::instance().open(ModuleIds::OtherUserInfoModule, id); });
         });
         return row;

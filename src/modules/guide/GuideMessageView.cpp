@@ -12,6 +12,7 @@
 #include "runtime/base/Contains.h"
 #include "runtime/base/Log.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/control/ClickSound.h"
 
 #include <algorithm>
 #include <utility>
@@ -36,7 +37,9 @@ GuideMessageView::GuideMessageView() : BaseView("assets.GuideMessageView") {
     content().insert(dim_, 0);
     part("box1/mcHand/glove").setRotation(28);
     content().clicked.connect(scope_, [this](rt::PointerEvent&) {
-        if (tapCloses_) close();
+        if (!tapCloses_) return;
+        playClickSound();
+        close();
     });
 }
 

@@ -6,6 +6,7 @@
 #include "runtime/Frames.h"
 #include "runtime/base/Log.h"
 #include "runtime/skin/Library.h"
+#include "ui/control/ClickSound.h"
 
 #include <utility>
 
@@ -28,7 +29,7 @@ void GuideMovie::play(const std::string& name) {
     movie_ = rt::library().skin("assets.guide." + name);
     movie_->setHitArea(design::fullBleed);
     rt::DisplayObject* enter = movie_->findPath("mcEnter");
-    (enter ? enter : movie_.get())->clicked.connect(scope_, [this](rt::PointerEvent&) { end(); });
+    onTap(scope_, enter ? *enter : *movie_, [this] { end(); });
     for (const char* scene : {"page", "story"})
         if (auto* clip = movie_->findAs<rt::Clip>(scene))
             clip->setAction(clip->totalFrames(), [this, clip, isEnd = scene == std::string_view("story")] {

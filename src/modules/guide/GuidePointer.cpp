@@ -6,6 +6,7 @@
 #include "runtime/Frames.h"
 #include "runtime/display/Stage.h"
 #include "runtime/skin/Library.h"
+#include "ui/control/ClickSound.h"
 #include "ui/guide/TipsLabelManager.h"
 #include "ui/module/ModuleNotifier.h"
 #include "ui/module/PopLayerManager.h"
@@ -30,7 +31,7 @@ rt::Rect areaOf(const rt::DisplayObject& target) {
 GuidePointer::GuidePointer() : hand_(rt::library().skin("assets.guide.Hand")) {
     hand_->setInteractive(false);
     anywhere_->rect(design::fullBleed, rt::Colour{0, 0});
-    anywhere_->clicked.connect(scope_, [this](rt::PointerEvent&) { succeed(); });
+    onTap(scope_, *anywhere_, [this] { succeed(); });
     rect_.missed.connect(scope_, [this] {
         if (++misses_ < maxMisses) return;
         remove();

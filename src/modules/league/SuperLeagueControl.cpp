@@ -32,10 +32,7 @@ public:
             SimpleTips::showTips(early ? "尚未到达本次比赛时间" : "您尚未获得本次比赛资格");
         });
         for (int stage = 0; stage < 4; ++stage)
-            part(stageNames[stage]).clicked.connect(scope_, [this, stage](rt::PointerEvent&) {
-                playClickSound();
-                choose(stage);
-            });
+            onTap(scope_, part(stageNames[stage]), [this, stage] { choose(stage); });
         btnRank_.clicked.connect(scope_, [this] { showRanks(); });
         btnSchedule_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::SuperLeagueCourseModule); });
         btnHonor_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::SuperLeagueHonorModule); });

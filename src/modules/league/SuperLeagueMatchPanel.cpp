@@ -17,10 +17,7 @@ SuperLeagueMatchPanel::SuperLeagueMatchPanel()
               item.text("txtNews").setText(news.content());
               item.text("zan/txtAgree").setText(std::to_string(news.goods()));
           }) {
-    part("match").clicked.connect(scope_, [this](rt::PointerEvent&) {
-        playClickSound();
-        compared.emit();
-    });
+    onTap(scope_, part("match"), [this] { compared.emit(); });
 }
 
 std::unique_ptr<SuperLeagueNewsItem> SuperLeagueMatchPanel::makeItem() {

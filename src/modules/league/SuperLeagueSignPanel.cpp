@@ -90,8 +90,7 @@ void SuperLeagueSignListPanel::sign() {
 SuperLeagueSignPanel::SuperLeagueSignPanel() : LeaguePanel("assets.superleague.SignSkin") {
     for (std::int32_t league = 0; league < SuperLeague::leagues; ++league) {
         cards_.push_back(std::make_unique<SignCard>(clip(fmt::format("cup{}", league)), league));
-        cards_.back()->content().clicked.connect(scope_, [this, league](rt::PointerEvent&) {
-            playClickSound();
+        onTap(scope_, cards_.back()->content(), [this, league] {
             if (!list_) {
                 list_.emplace();
                 list_->tried.connect(scope_, [this] {

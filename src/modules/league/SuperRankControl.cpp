@@ -23,10 +23,7 @@ public:
         tab_.changed.connect(scope_, [this](int page) { showPage(page); });
         btnSelect_.clicked.connect(scope_, [this] { toggleGroups(); });
         for (int group = 0; group < SuperLeague::groups; ++group)
-            part(groupPath(group)).clicked.connect(scope_, [this, group](rt::PointerEvent&) {
-                playClickSound();
-                showGroup(group);
-            });
+            onTap(scope_, part(groupPath(group)), [this, group] { showGroup(group); });
     }
 
 private:

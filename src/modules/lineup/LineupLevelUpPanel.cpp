@@ -12,6 +12,7 @@
 #include "runtime/text/TextField.h"
 #include "ui/celebration/CelebrationRows.h"
 #include "ui/control/ClickGap.h"
+#include "ui/control/ClickSound.h"
 
 namespace korvale {
 namespace {
@@ -29,7 +30,7 @@ LineupLevelUpPanel::LineupLevelUpPanel() : PopUpPanel("assets.team.RisePanelSkin
         rows_.push_back({row, row.x()});
     }
     content().setHitArea(design::fullBleed);
-    content().clicked.connect(scope_, [this](rt::PointerEvent&) {
+    onTap(scope_, content(), [this] {
         startClickGap();
         close();
     });

@@ -6,6 +6,7 @@
 #include "runtime/skin/Library.h"
 #include "runtime/text/TextField.h"
 #include "ui/Screens.h"
+#include "ui/control/ClickSound.h"
 #include "ui/tips/ItemTips.h"
 
 #include <array>
@@ -25,9 +26,8 @@ public:
             ItemCell& icon = icons_[i];
             icon.content().setScale(iconScale);
             icon.placeIn(clip(fmt::format("icon{}", i)));
-            icon.content().clicked.connect(scope_, [&icon](rt::PointerEvent&) {
-                ItemTips::showNeeded(icon.iconId(), ModuleIds::LineupUpgradeModule);
-            });
+            onTap(scope_, icon.content(),
+                  [&icon] { ItemTips::showNeeded(icon.iconId(), ModuleIds::LineupUpgradeModule); });
         }
         formations_.clicked.connect(scope_, [this](int index) { choose(formations_[index]); });
         btnUp_.clicked.connect(scope_, [this] { upgrade(); });

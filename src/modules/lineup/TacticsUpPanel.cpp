@@ -6,6 +6,7 @@
 #include "modules/lineup/TacticsFit.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
+#include "ui/control/ClickSound.h"
 #include "ui/module/ModuleIds.h"
 #include "ui/tips/ItemTips.h"
 
@@ -19,8 +20,7 @@ constexpr float below = 500;  // distance to the bottom edge of the tallest scre
 
 TacticsUpPanel::TacticsUpPanel(Skin skin) : BaseView(std::move(skin)) {
     icon_.placeIn(clip("iconHolder"));
-    icon_.content().clicked.connect(
-        scope_, [this](rt::PointerEvent&) { ItemTips::showNeeded(icon_.iconId(), ModuleIds::LineupTactics); });
+    onTap(scope_, icon_.content(), [this] { ItemTips::showNeeded(icon_.iconId(), ModuleIds::LineupTactics); });
 }
 
 void TacticsUpPanel::show(const LineupInfo& lineup, std::int32_t tacticsId) {

@@ -4,6 +4,7 @@
 #include "data/tables/GameConfigManager.h"
 #include "modules/login/ServerLogin.h"
 #include "sdk/GameSDK.h"
+#include "ui/control/ClickSound.h"
 #include "ui/msgbox/MsgBox.h"
 #include "ui/tips/SimpleTips.h"
 #include "ui/util/UIUtil.h"
@@ -76,7 +77,7 @@ AccountLoginPanel::AccountLoginPanel()
         login_.register_.setUsable(agreed);
         reg_.register_.setUsable(agreed);
     });
-    text("txtAgreement").clicked.connect(scope_, [this](rt::PointerEvent&) { addChild(agreement_); });
+    onTap(scope_, text("txtAgreement"), [this] { addChild(agreement_); });
     closeAgreement_.clicked.connect(scope_, [this] { agreement_.removeFromParent(); });
 }
 

@@ -113,10 +113,7 @@ MainControl::MainControl(ModuleSetup setup) : FullScreenModuleControl(std::move(
     showOffer(limitTimeMasterBtn_, false);
     makeLocks();
     text("journeyWaits/txt").setText(journeyCondition());
-    part("journeyWaits").clicked.connect(scope_, [](auto&) {
-        playClickSound();
-        SimpleTips::showTips(journeyCondition());
-    });
+    onTap(scope_, part("journeyWaits"), [] { SimpleTips::showTips(journeyCondition()); });
     for (const auto& [badge, mark] : badgeRows) CounterManager::instance().bindBadge(badge, part(mark));
     connectMenus();
     requestActivities();

@@ -6,6 +6,7 @@
 #include "engine/LayerManager.h"
 #include "render3d/figure/ClothKit.h"
 #include "runtime/display/Stage.h"
+#include "ui/control/ClickSound.h"
 #include "ui/tips/SimpleTips.h"
 
 #include <algorithm>
@@ -25,7 +26,7 @@ MainScene::MainScene() {
     figure_->add(picture.shared_from_this());
     figure_->setHitArea(rt::Rect{(design::width - area.x) / 2, (design::height - area.y) / 2, area.x, area.y});
     figure_->pressed.connect(scope_, [this](rt::PointerEvent& press) { turn(press); });
-    figure_->clicked.connect(scope_, [this](auto&) {
+    onTap(scope_, *figure_, [this] {
         SimpleTips::showTips("暂未开放，敬请期待!");
         player_.juggle();
     });

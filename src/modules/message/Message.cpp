@@ -11,6 +11,7 @@
 #include "runtime/motion/Tweens.h"
 #include "runtime/skin/Library.h"
 #include "runtime/text/TextInput.h"
+#include "ui/control/ClickSound.h"
 #include "ui/control/TabBar.h"
 #include "ui/control/TextFieldTool.h"
 #include "ui/image/PictureSlot.h"
@@ -42,7 +43,9 @@ public:
     MessageListItem() : BaseView("assets.message.ListItemSkin") {
         addBtn_.clicked.connect(scope_, [this] { FriendData::instance().addFriend(sender_); });
         clip("head").clicked.connect(scope_, [this](auto&) {
-            if (!isOwn()) ModuleManager::instance().open(ModuleIds::OtherUserInfoModule, sender_);
+            if (isOwn()) return;
+            playClickSound();
+            ModuleManager::instance().open(ModuleIds::OtherUserInfoModule, sender_);
         });
     }
 

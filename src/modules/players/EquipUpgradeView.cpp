@@ -27,10 +27,7 @@ constexpr double hopTime = 0.25, strokesGrow = 0.2, strokesFade = 0.3, valueTime
 }  // namespace
 
 EquipUpgradeView::EquipUpgradeView(Step step) : PopUpPanel("assest.player.EquipRefineView"), step_(step) {
-    clip("mcMaterial").clicked.connect(scope_, [this](rt::PointerEvent&) {
-        playClickSound();
-        ItemTips::showNeeded(materialId_, ModuleIds::LineupModule);
-    });
+    onTap(scope_, clip("mcMaterial"), [this] { ItemTips::showNeeded(materialId_, ModuleIds::LineupModule); });
     upBtn_.setLabel(step == Strengthen ? "升级" : "精炼");
     text("stepTxt").setText(step == Strengthen ? "强化等级" : "精炼等级");
     upBtn_.clicked.connect(scope_, [this] { take(1); });

@@ -52,10 +52,7 @@ StarCardSelectPanel::StarCardSelectPanel(GrowthStep step)
       starCards_(*this, "need0", goods::StarCard, {"cardNumTxt0", "cardNumTxt1", "mcXie", "mcItemIcon"}),
       stageCards_(*this, "need1", goods::StageCard, {"cardNumTxt3", "cardNumTxt4", "mcXie1", "mcItemIcon1"}) {
     for (NeedView* need : {&starCards_, &stageCards_})
-        need->icon.content().clicked.connect(scope_, [id = need->goods](rt::PointerEvent&) {
-            playClickSound();
-            ItemTips::showNeeded(id, ModuleIds::LineupModule);
-        });
+        onTap(scope_, need->icon.content(), [id = need->goods] { ItemTips::showNeeded(id, ModuleIds::LineupModule); });
     rt::Clip& nobody = clip("mcNoPeiPlayers");
     nobody.gotoAndStop(step == GrowthStep::Star ? 1 : 2);
     scoutBtn_.emplace(clip("mcNoPeiPlayers/scoutBtn")).clicked.connect(scope_, [this] {

@@ -13,6 +13,7 @@
 #include "data/user/ServerClock.h"
 #include "modules/pvp/SponsorBillboard.h"
 #include "ui/Screens.h"
+#include "ui/control/ClickSound.h"
 #include "ui/control/FillBar.h"
 #include "ui/control/SelectButton.h"
 #include "ui/util/Countdown.h"
@@ -86,8 +87,7 @@ protected:
 class DaiYanPanels::Contract final : public Step {
 public:
     explicit Contract(DaiYanPanels& panels) : Step(panels, "assets.SYS.DaiYanQianYuePanel") {
-        for (int i = 0; i < 3; ++i)
-            part(fmt::format("option{}", i)).clicked.connect(scope_, [this, i](rt::PointerEvent&) { choose(i); });
+        for (int i = 0; i < 3; ++i) onTap(scope_, part(fmt::format("option{}", i)), [this, i] { choose(i); });
         btnSelect_.clicked.connect(scope_, [this] { sign(); });
     }
 

@@ -6,6 +6,7 @@
 #include "runtime/base/Random.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
+#include "ui/control/ClickSound.h"
 #include "ui/guide/GuideTrigger.h"
 #include "ui/util/Motions.h"
 
@@ -28,7 +29,7 @@ FlipPanel::FlipPanel() : PopUpPanel("com.app.pvp.flippanel") {
         icons_[i]->quality().setVisible(false);
         icons_[i]->border().setVisible(false);
         front.add(icons_[i]);
-        part(cardName(i)).clicked.connect(scope_, [this, i](rt::PointerEvent&) { turn(i); });
+        onTap(scope_, part(cardName(i)), [this, i] { turn(i); });
     }
     btnCancel_.clicked.connect(scope_, [this] { press(); });
 }

@@ -7,6 +7,7 @@
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/control/ClickGap.h"
+#include "ui/control/ClickSound.h"
 
 #include <algorithm>
 #include <array>
@@ -312,7 +313,9 @@ void ScoutAnimationPlayer::tap() {
         }
         return finish();
     }
-    if (mayLeave_) leave();
+    if (!mayLeave_) return;
+    playClickSound();
+    leave();
 }
 
 void ScoutAnimationPlayer::leave() {

@@ -7,6 +7,7 @@
 #include "modules/userbar/UserInfoBar.h"
 #include "protocol/Net.h"
 #include "runtime/skin/Library.h"
+#include "ui/control/ClickSound.h"
 #include "ui/control/TextFieldTool.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/module/FullScreenModuleControl.h"
@@ -68,10 +69,11 @@ private:
     // The portrait and the name open the user's panel, the VIP badge opens the VIP screen.
     void tap(rt::Point at) {
         const rt::Rect portrait = portrait_.boundsIn(content());
-        if (holds(vip_.boundsIn(content()).grown(5), at))
-            ModuleManager::instance().open(ModuleIds::VIPModule);
-        else if (holds({portrait.x - 10, portrait.y - 10, portrait.width + 190, portrait.height + 20}, at))
-            ModuleManager::instance().open(ModuleIds::SelfUserInfoModule);
+        const bool onVip = holds(vip_.boundsIn(content()).grown(5), at);
+        if (!onVip && !holds({portrait.x - 10, portrait.y - 10, portrait.width + 190, portrait.height + 20}, at))
+            return;
+        playClickSound();
+        ModuleManager::instance().open(onVip ? ModuleIds::VIPModule : ModuleIds::SelfUserInfoModule);
     }
 
     // Shows the bar that belongs to the visible screen. Screens may open and close in any order.

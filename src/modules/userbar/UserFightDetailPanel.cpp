@@ -6,6 +6,7 @@
 #include "runtime/Frames.h"
 #include "runtime/display/Stage.h"
 #include "ui/MaskUtil.h"
+#include "ui/control/ClickSound.h"
 
 #include <fmt/format.h>
 
@@ -27,8 +28,7 @@ void UserFightDetailPanel::setFightDetail(bool shown) {
     MaskUtil::instance().setMaskAlpha(0.1f);
     MaskUtil::instance().attach(content());
     // Connected in the next frame, to ignore the tap that has opened the panel.
-    rt::frames().next(shown_,
-                      [this] { rt::stage().clicked.connect(shown_, [this](auto&) { setFightDetail(false); }); });
+    rt::frames().next(shown_, [this] { onTap(shown_, rt::stage(), [this] { setFightDetail(false); }); });
 }
 
 }  // namespace korvale

@@ -1,5 +1,6 @@
 #include "ui/control/RadioGroup.h"
 
+#include "ui/control/ClickSound.h"
 #include "ui/util/UIUtil.h"
 
 #include <fmt/format.h>
@@ -13,8 +14,7 @@ RadioGroup::RadioGroup(Skin skin) : BaseView(std::move(skin)) {
     while (rt::Clip* choice = find(fmt::format("tab{}", choices_.size()))) {
         choice->stop();
         UIUtil::ensureTouchSize(*choice);
-        choice->clicked.connect(scope_,
-                                [this, index = int(choices_.size())](rt::PointerEvent&) { setSelectIndex(index); });
+        onTap(scope_, *choice, [this, index = int(choices_.size())] { setSelectIndex(index); });
         choices_.push_back(choice);
     }
 }

@@ -2,6 +2,7 @@
 
 #include "runtime/base/Contains.h"
 #include "runtime/display/Stage.h"
+#include "ui/control/ClickSound.h"
 
 #include <algorithm>
 
@@ -14,7 +15,9 @@ constexpr float pressedLight = 0.7f;
 SelectView::SelectView(rt::Point viewport, Orientation way) : ListView(viewport, way) {
     content().clicked.connect(scope_, [this](rt::PointerEvent& event) {
         const int row = rowUnder(*event.target);
-        if (row >= 0 && !consumesClick(event.target, rowAt(row)->content())) choose(row);
+        if (row < 0 || !isEnabled(row) || consumesClick(event.target, rowAt(row)->content())) return;
+        playClickSound();
+        choose(row);
     });
     content().pressed.connect(scope_, [this](rt::PointerEvent& event) {
         if (const int row = rowUnder(*event.target); row >= 0 && isEnabled(row) && !isMoving())

@@ -3,6 +3,7 @@
 #include "runtime/Frames.h"
 #include "runtime/display/Stage.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/control/ClickSound.h"
 #include "ui/tips/SimpleTips.h"
 
 #include <algorithm>
@@ -94,7 +95,11 @@ void FormationField::addCells() {
     content.setName(placeName(slot));
     content.setPosition(places()[slot].x, -slotView.cell->height() * cellScale_);
     content.pressed.connect(scope_, [this, &slotView](rt::PointerEvent&) { press(slotView); });
-    content.clicked.connect(scope_, [this, &slotView](rt::PointerEvent&) { chosen.emit(slotOf(slotView)); });
+    content.clicked.connect(scope_, [this, &slotView](rt::PointerEvent&) {
+        if (!chosen.hasListeners()) return;
+        playClickSound();
+        chosen.emit(slotOf(slotView));
+    });
     fillCell(*slotView.cell, slot);
     holder_.add(content.shared_from_this());
     if (dragged_) holder_.bringToTop(dragged_->cell->content());

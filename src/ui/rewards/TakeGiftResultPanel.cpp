@@ -1,6 +1,7 @@
 #include "ui/rewards/TakeGiftResultPanel.h"
 
 #include "engine/Design.h"
+#include "ui/control/ClickSound.h"
 #include "ui/rewards/RewardPanels.h"
 
 namespace korvale {
@@ -9,7 +10,7 @@ TakeGiftResultPanel::TakeGiftResultPanel(const std::vector<GoodsInfo>& rewards)
     : PopUpPanel("assets.takeGiftResultPanelSkin"), goods_(mergeGoods({}, rewards)) {
     text("txtTig").setText(RewardPanels::instance().nextTip());
     content().setHitArea(design::fullBleed);
-    content().clicked.connect(scope_, [this](auto&) { close(); });
+    onTap(scope_, content(), [this] { close(); });
     if (goods_.size() <= CelebrationGoods::maxGoods) {
         falling_.emplace(clip("goods"), goods_);
         return;
