@@ -24,13 +24,13 @@ struct Task {
     std::array<ConfigPropVo, 2> gifts;
 };
 constexpr Task daily[] = {
-    {"生涯征途", "踢3场生涯赛。", Career, 3, {{{goods::TaskScore, 20}, {goods::Euro, 5000}}}},
+    {"生涯征途", "踢3场生涯赛。", Career, 3, {{{goods::TaskScore, 30}, {goods::Euro, 5000}}}},
     {"寻找新星", "请球探出马1次。", Recruit, 1, {{{goods::TaskScore, 20}, {goods::UserExp, 3}}}},
-    {"勤学苦练", "给球员升级2次。", Train, 2, {{{goods::TaskScore, 15}, {goods::SmallExpCard, 1}}}},
+    {"勤学苦练", "给球员升级2次。", Train, 2, {{{goods::TaskScore, 25}, {goods::SmallExpCard, 1}}}},
     {"天梯之约", "踢2场天梯赛。", Ladder, 2, {{{goods::TaskScore, 20}, {goods::LadderScore, 50}}}},
     {"补充体力", "购买1次体力。", BuyEnergy, 1, {{{goods::TaskScore, 10}, {goods::Diamonds, 5}}}},
-    {"畅所欲言", "对看台喊一句话。", Talk, 1, {{{goods::TaskScore, 10}, {goods::Euro, 2000}}}},
-    {"精打细算", "在商城买1件东西。", Shopping, 1, {{{goods::TaskScore, 15}, {goods::StarCard, 1}}}},
+    {"畅所欲言", "对看台喊一句话。", Talk, 1, {{{goods::TaskScore, 20}, {goods::Euro, 2000}}}},
+    {"精打细算", "在商城买1件东西。", Shopping, 1, {{{goods::TaskScore, 25}, {goods::StarCard, 1}}}},
     {"谈判桌上", "踢1场代言谈判。", Sponsor, 1, {{{goods::TaskScore, 10}, {goods::Stamina, 4}}}},
     {"精英较量", "挑战1支精英球队。", Elite, 1, {{{goods::TaskScore, 15}, {goods::StageCard, 1}}}}};
 constexpr Task clubTasks[] = {

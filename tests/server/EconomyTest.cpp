@@ -1,4 +1,6 @@
 #include "data/ErrorCodes.h"
+#include "data/Functions.h"
+#include "data/GameDefine.h"
 #include "data/Goods.h"
 #include "data/activity/ActivityRecords.h"
 #include "data/league/ChallengeRules.h"
@@ -8,6 +10,7 @@
 #include "data/shop/ShopData.h"
 #include "data/tables/goods/PropConfigUtil.h"
 #include "data/tables/user/MissionConfig.h"
+#include "data/tables/user/ModuleOpenConfig.h"
 #include "data/tasks/TaskInfo.h"
 #include "server/TestClient.h"
 #include "server/features/shop/ShopGoods.h"
@@ -298,6 +301,21 @@ TEST_F(Economy, TasksCountProgressAndPayOnce) {
     server.order("clock +86400");
     EXPECT_EQ(tasks().day_mission_size(), before.day_mission_size());
     EXPECT_EQ(held(goods::TaskScore), 0);
+}
+
+TEST_F(Economy, AllDailyGiftsAreInReachAtTheLevelThatOpensDailyTasks) {
+    const wire::MissionRspMsg today = tasks();
+    server.visit([&](Game&) {
+        const ModuleOpenConfig& functions = ModuleOpenConfig::instance();
+        std::uint32_t points = 0;
+        for (const wire::MissionMsg& message : today.day_mission()) {
+            const TaskInfo task(message, TaskInfo::TYPE_DAILY);
+            const auto function = GameDefine::taskFunction(task.parentType);
+            if (functions.getOpenLevel(function) <= functions.getOpenLevel(functions::dailyTasks))
+                points += task.scoreReward();
+        }
+        EXPECT_GE(int(points), today.day_mission_exchange().rbegin()->finish_target());
+    });
 }
 
 TEST_F(Economy, EliteVictoriesCountForEliteTasks) {

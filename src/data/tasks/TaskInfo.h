@@ -64,6 +64,7 @@ struct TaskInfo {
 
     bool isComplete() const { return currStep >= maxStep; }
     std::string progress() const;       // "3/5"; never more than the maximum
+    double share() const;               // the same as a fraction
     std::uint32_t scoreReward() const;  // its reward in points of the daily score
 };
 using TaskPtr = std::shared_ptr<TaskInfo>;

@@ -7,6 +7,7 @@
 #include "data/tables/user/MissionConfig.h"
 #include "data/tasks/TaskData.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/control/ClickSound.h"
 #include "ui/module/ModuleIds.h"
 #include "ui/tips/BoxLookPanel.h"
 #include "ui/util/UIUtil.h"
@@ -66,7 +67,9 @@ void DailyTaskPanel::showScore(bool animated) {
 void DailyTaskPanel::touch(std::size_t index) {
     const auto& gifts = TaskData::instance().scoreRewards();
     if (index >= gifts.size()) return;
-    switch (TaskData::statusOf(gifts[index])) {
+    const auto status = TaskData::statusOf(gifts[index]);
+    if (status != TaskScoreRewardInfo::Taken) playClickSound();
+    switch (status) {
         case TaskScoreRewardInfo::Taken:
             return;
         case TaskScoreRewardInfo::CanTake:

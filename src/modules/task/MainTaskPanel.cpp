@@ -6,9 +6,9 @@
 #include "data/tables/user/MissionConfig.h"
 #include "data/tasks/TaskData.h"
 #include "data/user/OpenFunctions.h"
+#include "modules/task/TaskRow.h"
 #include "runtime/text/TextField.h"
 #include "ui/control/TextFieldTool.h"
-#include "ui/image/Sector.h"
 #include "ui/module/ModuleManager.h"
 #include "ui/util/SystemOpenUtil.h"
 
@@ -81,10 +81,7 @@ void MainTaskItemView::show(const TaskPtr& task, bool isFirst) {
 void MainTaskItemView::showStep(bool isComplete) {
     constexpr float radius = 40, oneLine = 27, room = 60;
     rt::Shape& ring = shape("ring");
-    ring.clear();
-    const double share = task_->maxStep > 0 ? double(task_->currStep) / task_->maxStep : 0;
-    drawSector(ring, {}, radius, std::min(1.0, share),
-               rt::Colour(isComplete ? themeColour("hi") : themeColour("turf")));
+    drawTaskRing(ring, *task_, radius);
     rt::TextField &about = text("txtYaoqiu"), &step = text("stepTxt");
     step.setText(task_->progress());
     step.setTextColour(isComplete ? themeColour("hi") : themeColour("text"));

@@ -12,6 +12,26 @@
 namespace korvale {
 namespace {
 
+// The achievements. Beside the details of the selected one is its golden card, which shines once it is complete.
+class AchievementPanel final : public TaskListPanel {
+public:
+    explicit AchievementPanel(Skin skin)
+        : TaskListPanel(std::move(skin), TaskInfo::TYPE_ACHIEVE, ModuleIds::TaskModule,
+                        "assets.task.AchieveListItemSkin") {}
+
+private:
+    void showTask(const TaskInfo* task) override {
+        TaskListPanel::showTask(task);
+        clip("detailHolder/card").gotoAndStop(!task || task->isComplete() ? 2 : 1);
+        part("detailHolder/progress").setVisible(task);
+        if (!task) return;
+        text("detailHolder/progress/stepTxt").setText(task->progress());
+        bar_.show(task->share());
+    }
+
+    FillBar bar_{part("detailHolder/progress/bar")};
+};
+
 constexpr int mainTab = 0, dailyTab = 1, achieveTab = 2;
 
 // The player's tasks: main tasks, daily tasks and achievements.
@@ -51,7 +71,7 @@ private:
     TabBar tabs_{clip("tabBtns")};
     MainTaskPanel main_{clip("mainTask")};
     DailyTaskPanel daily_{clip("dailyTask")};
-    TaskListPanel achievements_{clip("achieveTask"), TaskInfo::TYPE_ACHIEVE, ModuleIds::TaskModule};
+    AchievementPanel achievements_{clip("achieveTask")};
     static constexpr rt::Point belowTheTab{0, 118};  // offset that keeps the required level off the title
     LevelLockButton mainLock_{clip("lockBtn0"), functions::mainTasks, belowTheTab},
         dailyLock_{clip("lockBtn1"), functions::dailyTasks, belowTheTab},

@@ -2,8 +2,10 @@
 
 #include "data/GameDefine.h"
 #include "data/Notifiers.h"
-#include "data/ThemeColour.h"
+#include "data/tables/user/ModuleOpenConfig.h"
 #include "data/tasks/TaskData.h"
+#include "data/user/OpenFunctions.h"
+#include "data/user/UserData.h"
 #include "ui/util/SystemOpenUtil.h"
 
 #include <fmt/format.h>
@@ -13,29 +15,19 @@
 namespace korvale {
 namespace {
 
-void fillRow(BaseView& row, const TaskPtr& task, ListRowState place) {
-    row.text("nameTxt").setText(task->name);
-    row.text("stepTxt").setText("进度:" + task->progress());
-    const std::uint32_t score = task->scoreReward();
-    const char* label = task->type == TaskInfo::TYPE_UNION ? "联盟经验" : "积分";
-    row.text("scoreTxt").setText(score > 0 ? fmt::format("{}:{}", label, score) : "");
-    row.part("completeMark").setVisible(task->isComplete());
-    row.part("selectMark").setVisible(place.selected);
-    row.part("bg").setVisible(place.index % 2 == 1 && !place.selected);
-    const bool onPaper = place.selected || task->type == TaskInfo::TYPE_UNION;
-    for (const char* field : {"nameTxt", "stepTxt", "scoreTxt"})
-        row.text(field).setTextColour(onPaper ? themeColour("night") : themeColour("text2"));
-}
-
-// The state of the button below a task.
+// The state of the button below a task. An unusable button explains why when it is tapped.
 struct Action {
-    const char* label;
-    bool enabled;
+    std::string label;
+    bool enabled, usable;
 };
 Action actionOf(const TaskInfo* task) {
-    if (!task) return {"去完成", false};
-    if (task->isComplete()) return {"领取奖励", true};
-    return task->type == TaskInfo::TYPE_ACHIEVE ? Action{"未完成", false} : Action{"去完成", true};
+    if (!task) return {"去完成", false, false};
+    if (task->isComplete()) return {"领取奖励", true, true};
+    if (task->type == TaskInfo::TYPE_ACHIEVE) return {"未完成", false, false};
+    const std::string_view function = GameDefine::taskFunction(task->parentType);
+    const std::int32_t level = ModuleOpenConfig::instance().getOpenLevel(function);
+    if (UserData::instance().userInfo.lv() < level) return {fmt::format("{}级解锁", level), true, false};
+    return {"去完成", true, isFunctionOpen(function)};
 }
 
 }  // namespace
@@ -44,7 +36,8 @@ TaskListPanel::TaskListPanel(Skin skin, TaskInfo::Type type, std::string_view re
     : BaseView(std::move(skin)),
       type_(type),
       returnModule_(returnModule),
-      tasks_(clip("listHolder"), {.padding = 4, .align = ListOptions::Align::Left}, rowSkin, fillRow),
+      tasks_(clip("listHolder"), {.padding = 4, .align = ListOptions::Align::Left}, rowSkin,
+             [](TaskRow& row, const TaskPtr& task, ListRowState place) { row.show(*task, place); }),
       rewards_(clip("detailHolder/rewardList"), 1,
                type == TaskInfo::TYPE_UNION ? GoodsStrip::Align::Centre : GoodsStrip::Align::Left) {
     setVisible(false);
@@ -62,6 +55,7 @@ void TaskListPanel::show() {
     notifier.onUpdateTaskStep.connect(shown_, changed);
     notifier.onAddTask.connect(shown_, changed);
     notifier.onGetTaskInitData.connect(shown_, [this] { refresh(); });
+    UserNotifier::e().onUserLvUpgrade.connect(shown_, [this](std::int32_t) { showDetail(); });
     refresh();
     showFirstComplete();
     if (!TaskData::instance().isInitialized()) TaskData::instance().load();
@@ -89,13 +83,17 @@ void TaskListPanel::showFirstComplete() {
 
 void TaskListPanel::showDetail() {
     const TaskPtr* chosen = tasks_.selected();
-    const TaskInfo* task = chosen ? chosen->get() : nullptr;
+    showTask(chosen ? chosen->get() : nullptr);
+}
+
+void TaskListPanel::showTask(const TaskInfo* task) {
     for (const auto& [field, words] :
          {std::pair{"titleTxt", task ? task->name : "-"}, {"descTxt", task ? task->desc : "-"}})
         if (auto* line = detail_.find<rt::TextField>(field)) line->setText(words);
     const Action action = actionOf(task);
     btn_.setLabel(action.label);
     btn_.setEnabled(action.enabled);
+    btn_.setUsable(action.usable);
     rewards_.show(task ? task->rewards : std::vector<GoodsInfo>());
 }
 

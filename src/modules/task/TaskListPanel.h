@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/tasks/TaskInfo.h"
+#include "modules/task/TaskRow.h"
 #include "ui/control/HButton.h"
 #include "ui/list/ScrollList.h"
 #include "ui/rewards/GoodsStrip.h"
@@ -22,6 +22,7 @@ public:
 
 protected:
     void refresh() override;
+    virtual void showTask(const TaskInfo* task);  // the details; null: none
     rt::Scope shown_;
 
 private:
@@ -31,7 +32,7 @@ private:
 
     TaskInfo::Type type_;
     std::string returnModule_;
-    ScrollList<BaseView, TaskPtr, &TaskInfo::id> tasks_;
+    ScrollList<TaskRow, TaskPtr, &TaskInfo::id> tasks_;
     BaseView detail_{clip("detailHolder")};
     HButton btn_{clip("detailHolder/btn")};
     GoodsStrip rewards_;
