@@ -103,6 +103,16 @@ std::vector<PlayerPtr> forBench(const LineupDraft& draft, const PlayerInfo* targ
     return players;
 }
 
+PlayerPtr betterThan(const PlayerInfo* other, const std::vector<PlayerPtr>& players, const LineupInfo& lineup) {
+    const auto power = [&](const PlayerInfo& player) {
+        const double condition = lineup.isSuperLeague() ? FightCapacityUtil::conditionFactor(player.vit) : 1;
+        return FightCapacityUtil::playerFightPower(player, lineup) * condition;
+    };
+    const auto best = std::ranges::max_element(players, {}, [&](const PlayerPtr& player) { return power(*player); });
+    const bool isBetter = best != players.end() && (!other || power(**best) > power(*other));
+    return isBetter ? *best : nullptr;
+}
+
 std::vector<PlayerPtr> benchAfterReplace(std::vector<PlayerPtr> bench, const PlayerPtr& in, const PlayerPtr& out) {
     if (std::erase(bench, in) > 0) bench.push_back(out);
     return bench;

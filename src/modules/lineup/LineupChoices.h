@@ -15,6 +15,10 @@ std::vector<PlayerPtr> forField(const LineupDraft& draft, const PlayerInfo& targ
 // The players who can join the bench, in place of `target` unless it is null: by fame, level and quality.
 std::vector<PlayerPtr> forBench(const LineupDraft& draft, const PlayerInfo* target);
 
+// Returns the strongest of the players if he is stronger than `other`, who may be null; otherwise null. In the super
+// league, tired players are weaker.
+PlayerPtr betterThan(const PlayerInfo* other, const std::vector<PlayerPtr>& players, const LineupInfo& lineup);
+
 // Returns the bench after `in` has replaced `out` on the field.
 std::vector<PlayerPtr> benchAfterReplace(std::vector<PlayerPtr> bench, const PlayerPtr& in, const PlayerPtr& out);
 

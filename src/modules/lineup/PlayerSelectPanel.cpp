@@ -1,9 +1,8 @@
 #include "modules/lineup/PlayerSelectPanel.h"
 
 #include "data/squad/FightCapacityUtil.h"
+#include "modules/lineup/LineupChoices.h"
 #include "ui/guide/GuideTrigger.h"
-
-#include <algorithm>
 
 namespace korvale {
 
@@ -28,13 +27,7 @@ PlayerSelectPanel::PlayerSelectPanel()
 void PlayerSelectPanel::choose(std::vector<PlayerPtr> players, const PlayerInfo* out, const LineupInfo& lineup,
                                Picked picked) {
     lineup_ = &lineup;
-    const auto power = [&](const PlayerInfo& player) {
-        const double condition = lineup.isSuperLeague() ? FightCapacityUtil::conditionFactor(player.vit) : 1;
-        return FightCapacityUtil::playerFightPower(player, lineup) * condition;
-    };
-    const auto strongest = std::ranges::max_element(players, {}, [&](const PlayerPtr& p) { return power(*p); });
-    const bool isBetter = strongest != players.end() && (!out || power(**strongest) > power(*out));
-    recommended_ = isBetter ? *strongest : nullptr;
+    recommended_ = LineupChoices::betterThan(out, players, lineup);
     picked_ = std::move(picked);
     players_.setData(std::move(players));
     open();

@@ -31,8 +31,7 @@ public:
     PlayerSelectPanel();
 
     using Picked = std::function<void(const PlayerPtr& player)>;
-    // Recommends the strongest player if he is stronger than `out`; in the super league, tired players are weaker.
-    // Calls `picked` with the chosen one.
+    // Recommends the strongest player if he is stronger than `out`. Calls `picked` with the chosen one.
     void choose(std::vector<PlayerPtr> players, const PlayerInfo* out, const LineupInfo& lineup, Picked picked);
 
 private:

@@ -92,6 +92,14 @@ TEST_F(FormationDataTest, SkipsInvalidEntriesOfTheSnapshot) {
     EXPECT_EQ(FormationData::formationName(361), "");
 }
 
+TEST_F(FormationDataTest, TrainedPlayersMoveUp) {
+    FormationData& squad = enter();
+    const PlayerPtr trained = squad.findPlayer("c");
+    trained->fixedLevel = 10;
+    squad.playerChanged(trained);
+    EXPECT_THAT(ids(squad.players()), ElementsAre("c", "b", "a"));
+}
+
 TEST_F(FormationDataTest, LineupChangesWhenTheServerAccepts) {
     FormationData& squad = enter();
     FormationLayout::Slots<PlayerPtr> field{squad.findPlayer("b"), squad.findPlayer("a")};

@@ -1,4 +1,5 @@
 #include "data/Account.h"
+#include "data/squad/FightCapacityUtil.h"
 #include "modules/lineup/LineupChoices.h"
 #include "modules/lineup/LineupDraft.h"
 #include "protocol/CommandIds.h"
@@ -152,6 +153,17 @@ TEST_F(LineupDraftTest, OffersMatchingPositionsAndRecommendsTheStrongest) {
     draft.change(best->players, best->bench, draft.formID(), [&](Outcome outcome) { answered = outcome.succeeded(); });
     ASSERT_TRUE(until([&] { return answered; }));
     EXPECT_FALSE(LineupChoices::recommended(draft)) << "already the best eleven";
+}
+
+TEST_F(LineupDraftTest, TiredPlayersAreOnlyWeakerInTheSuperLeague) {
+    const auto& squad = FormationData::instance();
+    const PlayerPtr strong = squad.findPlayer("p1"), weak = squad.findPlayer("p7");
+    ASSERT_GT(strong->config.property[Attr::Speed], weak->config.property[Attr::Speed]);
+    strong->vit = FightCapacityUtil::exhausted;
+    const LineupInfo main(LineupInfo::Kind::Main), league(LineupInfo::Kind::SuperLeague);
+    EXPECT_EQ(LineupChoices::betterThan(weak.get(), {strong}, main), strong);
+    EXPECT_EQ(LineupChoices::betterThan(weak.get(), {strong}, league), nullptr);
+    EXPECT_EQ(LineupChoices::betterThan(nullptr, {strong, weak}, league), weak);
 }
 
 }  // namespace

@@ -70,6 +70,19 @@ TEST_F(MatchPlaybackTest, EmitsTheRecordedEventsInOrder) {
     EXPECT_EQ(playback->awayScore(), match->stats.away.goals);
 }
 
+// The screen for substitutions may be opened during the celebration of the last goal before half-time.
+TEST_F(MatchPlaybackTest, HalfTimeWaitsForTheEndOfAPause) {
+    begin({{1, home, -1, 120}, {2, away, 0, 90}});
+    until([&] { return news.size() == 2; });
+    EXPECT_EQ(news.back(), "home");
+    MatchPlayback::Pause pause = playback->pause();
+    machine.run(rt::Seconds(20));
+    EXPECT_EQ(news.size(), 2);
+    pause.reset();
+    until([&] { return news.size() == 3; });
+    EXPECT_EQ(news.back(), "half 45");
+}
+
 TEST_F(MatchPlaybackTest, GoalsCountBeforeTheCelebrationEnds) {
     begin({{1, home, -1, 120}, {1, away, 0, 90}, {2, away, 0, 90}});
     until([&] { return news.size() == 2; });
