@@ -70,11 +70,11 @@ protected:
             if (member.position() == position) return member.user_id();
         return 0;
     }
-    // The number of anna's matches among the stars in which she has an opponent.
-    std::ptrdiff_t starMatches() {
+    // The number of a member's matches among the stars in which he has an opponent.
+    std::ptrdiff_t starMatches(const std::string& member) {
         const auto fight = anna.ask<wire::ClubFightRstRspMsg>(wire::ClubFightRstReqMsg());
-        return std::ranges::count_if(fight.star(), [](const wire::ClubFightInfoMsg& match) {
-            return match.self_name() == "anna" && !match.enemy_name().empty();
+        return std::ranges::count_if(fight.star(), [&](const wire::ClubFightInfoMsg& match) {
+            return match.self_name() == member && !match.enemy_name().empty();
         });
     }
     std::map<std::string, std::int32_t> scores() {
@@ -175,20 +175,16 @@ TEST_F(ClubFight, ScoresRankingAndRecordsAgree) {
     EXPECT_EQ(state.sign_state(), UnionSignupStateInfo::SIGN_Open);
 }
 
-// Bots leave the last positions to players, so that these have opponents.
+// Bots leave the last positions to players, so that these have opponents. Substitutes move to free positions.
 TEST_F(ClubFight, PlayersWhoSignUpGetOpponents) {
     ASSERT_EQ(signUp(Star, 14), 0);
+    server.order("for bert rich");
+    server.order(R"(for bert do 145 {"type":3,"position":5})");
+    EXPECT_NE(userAt(Bench, 5), 0);
     server.order("clock fight.on");
-    EXPECT_EQ(starMatches(), 2);
-}
-
-TEST_F(ClubFight, SubstitutesPlayInFreePositions) {
-    ASSERT_EQ(signUp(Bench, 3), 0);
-    server.order("clock fight.closed");
-    EXPECT_EQ(userAt(Bench, 3), annaId);
-    server.order("clock fight.on");
-    EXPECT_EQ(userAt(Bench, 3), 0);
-    EXPECT_EQ(starMatches(), 2);
+    EXPECT_EQ(userAt(Bench, 5), 0);
+    EXPECT_EQ(starMatches("anna"), 2);
+    EXPECT_EQ(starMatches("bert"), 2);
 }
 
 TEST(ClubFightPairings, BotsStayWithoutOpponentBeforePlayers) {
