@@ -2,7 +2,6 @@
 #include "runtime/display/Picture.h"
 #include "runtime/display/Shape.h"
 #include "runtime/gpu/Canvas.h"
-#include "runtime/text/TextField.h"
 #include "tools/pilot/Pilot.h"
 
 #include <gmock/gmock.h>

@@ -4,7 +4,7 @@
 
 #include "options.pb.h"
 
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 #include <google/protobuf/descriptor.h>
 
 #include <set>

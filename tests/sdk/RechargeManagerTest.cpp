@@ -3,7 +3,6 @@
 #include "runtime/net/Loopback.h"
 #include "runtime/net/UrlLoader.h"
 #include "sdk/RechargeManager.h"
-#include "sdk/SdkHelper.h"
 #include "sdk/TestSession.h"
 
 #include "shop.pb.h"

@@ -15,7 +15,6 @@
 #include "ui/Screens.h"
 #include "ui/control/ClickSound.h"
 #include "ui/control/FillBar.h"
-#include "ui/control/SelectButton.h"
 #include "ui/util/Countdown.h"
 #include "ui/util/DateUtil.h"
 

@@ -1,6 +1,5 @@
 #include "data/Functions.h"
 #include "data/Notifiers.h"
-#include "data/tables/user/ModuleOpenConfig.h"
 #include "data/user/OpenFunctions.h"
 #include "modules/pvp/BusinessDaiyanView.h"
 #include "modules/pvp/RankMatchView.h"

@@ -4,7 +4,6 @@
 #include "data/ThemeColour.h"
 #include "data/UsageNotifier.h"
 #include "data/league/LadderData.h"
-#include "data/user/UserInfo.h"
 #include "modules/match/MatchPlayManager.h"
 #include "modules/result/ResultPanel.h"
 #include "runtime/motion/Tweens.h"

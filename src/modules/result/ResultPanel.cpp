@@ -22,7 +22,6 @@
 #include "league.pb.h"
 #include "match.pb.h"
 
-#include <array>
 #include <utility>
 
 namespace korvale {

@@ -1,7 +1,6 @@
 #include "modules/scout/ScoutAnimationPlayer.h"
 
 #include "data/squad/FormationData.h"
-#include "data/squad/PlayerInfo.h"
 #include "engine/Design.h"
 #include "engine/LayerManager.h"
 #include "runtime/Frames.h"

@@ -16,7 +16,6 @@
 #include "ui/image/PictureSlot.h"
 #include "ui/module/PopUpModuleControl.h"
 #include "ui/pitch/FormationFieldView.h"
-#include "ui/tips/SimpleTips.h"
 
 namespace korvale {
 namespace {

@@ -6,7 +6,6 @@
 
 #include <glm/geometric.hpp>
 
-#include <algorithm>
 
 namespace korvale::captain {
 namespace {

@@ -8,7 +8,6 @@
 #include <webp/decode.h>
 
 #include <cstring>
-#include <memory>
 #include <stdexcept>
 #include <string>
 #include <string_view>

@@ -1,6 +1,5 @@
 #include "runtime/gpu/Dxt.h"
 
-#include <algorithm>
 #include <array>
 #include <cstring>
 

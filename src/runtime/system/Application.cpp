@@ -1,6 +1,5 @@
 #include "runtime/system/Application.h"
 
-#include "runtime/base/Log.h"
 #include "runtime/text/Fonts.h"
 
 #include <SDL.h>

@@ -5,7 +5,6 @@
 #include "data/tables/goods/PropConfigUtil.h"
 #include "runtime/text/TextField.h"
 
-#include <algorithm>
 
 namespace korvale {
 

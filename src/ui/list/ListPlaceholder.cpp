@@ -5,7 +5,6 @@
 #include "ui/msgbox/MsgBox.h"
 #include "ui/util/DisplayUtil.h"
 
-#include <utility>
 
 namespace korvale {
 namespace {

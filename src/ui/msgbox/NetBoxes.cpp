@@ -1,6 +1,5 @@
 #include "ui/msgbox/NetBoxes.h"
 
-#include "data/Notifiers.h"
 #include "data/device/GameLog.h"
 #include "engine/LogManager.h"
 #include "runtime/Frames.h"

@@ -2,7 +2,6 @@
 
 #include "data/user/ServerClock.h"
 
-#include <fmt/args.h>
 #include <fmt/format.h>
 
 #include <algorithm>

@@ -1,6 +1,5 @@
 #include "ui/view/BaseView.h"
 
-#include "runtime/base/Log.h"
 #include "runtime/skin/Library.h"
 
 namespace korvale {

@@ -6,7 +6,6 @@
 
 #include "shop.pb.h"
 
-#include <gmock/gmock.h>
 
 namespace korvale {
 namespace {

@@ -4,7 +4,6 @@
 #include "data/squad/PlayerInfo.h"
 #include "data/user/ServerClock.h"
 
-#include "team.pb.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,3 @@
-#include "data/Entries.h"
 #include "data/model/ModelParsers.h"
 #include "runtime/base/Bytes.h"
 

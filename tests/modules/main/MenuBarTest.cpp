@@ -1,5 +1,4 @@
 #include "modules/main/MenuBar.h"
-#include "runtime/skin/Library.h"
 #include "ui/TestHud.h"
 
 #include <gtest/gtest.h>

@@ -2,7 +2,6 @@
 #include "data/user/UserData.h"
 #include "modules/match/MatchPlayManager.h"
 
-#include "account.pb.h"
 #include "match.pb.h"
 
 namespace korvale {

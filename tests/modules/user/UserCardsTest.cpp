@@ -1,4 +1,5 @@
 #include "data/device/TestDevice.h"
+#include "data/squad/PlayerInfo.h"
 #include "data/tables/Load.h"
 #include "data/user/ServerClock.h"
 #include "modules/user/ChangeNamePanel.h"

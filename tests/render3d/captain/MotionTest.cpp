@@ -1,6 +1,7 @@
 #include "render3d/captain/Motion.h"
 
 #include <glm/geometric.hpp>
+#include <gtest/gtest.h>
 
 #include <cstddef>
 #include <utility>

@@ -5,7 +5,6 @@
 #include <SDL.h>
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <cstring>
 #include <stdexcept>
 #include <string_view>
