@@ -15,7 +15,6 @@
 #include "social.pb.h"
 #include "team.pb.h"
 
-#include <fmt/format.h>
 
 #include <algorithm>
 #include <array>

@@ -1,4 +1,3 @@
-#include "engine/Design.h"
 #include "engine/LayerManager.h"
 #include "runtime/display/Stage.h"
 #include "tools/pilot/Pilot.h"
@@ -6,7 +5,6 @@
 
 #include <SDL.h>
 
-#include <ranges>
 #include <stdexcept>
 
 namespace korvale::pilot {

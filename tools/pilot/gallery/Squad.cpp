@@ -1,12 +1,10 @@
 #include "data/squad/FormationData.h"
-#include "runtime/skin/Library.h"
 #include "tools/pilot/gallery/Gallery.h"
 #include "ui/cells/ItemCell.h"
 #include "ui/cells/PlayerAvatarCard.h"
 #include "ui/pitch/FormationFieldView.h"
 #include "ui/tips/SimpleTips.h"
 
-#include <algorithm>
 
 namespace korvale::pilot {
 namespace {
