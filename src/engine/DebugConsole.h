@@ -1,7 +1,5 @@
 #pragma once
 
-#include "runtime/base/Current.h"
-#include "runtime/display/Shape.h"
 #include "runtime/text/TextInput.h"
 
 #include <deque>

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "data/bags/EquipResultTips.h"
-#include "server/world/RequestContext.h"
 
 #include "account.pb.h"
 

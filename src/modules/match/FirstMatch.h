@@ -3,7 +3,6 @@
 #include "data/Model.h"
 #include "data/match/MatchData.h"
 
-#include <functional>
 #include <memory>
 
 namespace korvale {

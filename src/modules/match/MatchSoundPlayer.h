@@ -1,7 +1,6 @@
 #pragma once
 
 #include "data/match/MatchSegment.h"
-#include "runtime/Frames.h"
 #include "runtime/sound/Sounds.h"
 
 #include <memory>

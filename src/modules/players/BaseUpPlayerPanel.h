@@ -1,7 +1,6 @@
 #pragma once
 
 #include "data/squad/GrowthRules.h"
-#include "data/squad/LineupInfo.h"
 #include "ui/Screens.h"
 #include "ui/cells/PlayerAvatarCard.h"
 

@@ -5,7 +5,6 @@
 #include "modules/pvp/PvpPage.h"
 #include "modules/store/HighLadderStoreView.h"
 #include "ui/control/HButton.h"
-#include "ui/image/PictureSlot.h"
 #include "ui/list/ScrollList.h"
 
 #include "match.pb.h"

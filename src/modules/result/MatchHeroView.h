@@ -1,7 +1,6 @@
 #pragma once
 
 #include "modules/result/MatchStats.h"
-#include "runtime/text/TextField.h"
 #include "ui/image/MoodPortrait.h"
 #include "ui/view/BaseView.h"
 

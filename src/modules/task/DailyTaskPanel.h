@@ -2,7 +2,6 @@
 
 #include "modules/task/TaskListPanel.h"
 
-#include <array>
 
 namespace korvale {
 
