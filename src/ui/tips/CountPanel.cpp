@@ -5,6 +5,7 @@
 #include "data/tables/goods/PropConfigUtil.h"
 #include "ui/cells/BenchGoods.h"
 #include "ui/control/HNumberStepper.h"
+#include "ui/control/TextFieldTool.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/module/PopUpPanel.h"
 #include "ui/tips/ItemTips.h"
@@ -31,6 +32,8 @@ public:
         text("descTxt").setMarkup(ItemTips::about(offer_.goods));
         money_.show(offer_.price ? PropConfigUtil::getIconUrl(offer_.currency) : "");
         const bool counts = offer_.most > 1;
+        constexpr float twoLines = 60, threeLines = 90;  // a third line would touch the stepper
+        TextFieldTool::fitLetters(text("descTxt"), counts ? twoLines : threeLines, {{24, 28}, {20, 26}});
         part("price").setVisible(bool(offer_.price));
         confirm_.setLabel(offer_.action);
         confirm_.setEnabled(offer_.most > 0);
