@@ -60,7 +60,7 @@ void changeJobs(Clubs& clubs, wire::ClubMsg& club, RoleAction action, wire::Club
     clubs.broadcast(club, push);
 }
 
-// Players who are offline don't receive the push about their dismissal.
+// Removes a member from the club. Players who are offline get a mail, because they miss the push.
 void dismiss(Game& game, Clubs& clubs, wire::ClubMsg& club, Account& member) {
     static constexpr MailTemplate notice{
         "联盟名单有变动",
