@@ -1,5 +1,6 @@
 #include "data/Functions.h"
 #include "data/badges/CounterManager.h"
+#include "data/tasks/TaskData.h"
 #include "modules/task/DailyTaskPanel.h"
 #include "modules/task/MainTaskPanel.h"
 #include "ui/control/LevelLockButton.h"
@@ -12,7 +13,8 @@
 namespace korvale {
 namespace {
 
-// The achievements. Beside the details of the selected one is its golden card, which shines once it is complete.
+// The achievements. Beside the details of the selected one is its golden card, which shines once it is complete, and
+// after the last one.
 class AchievementPanel final : public TaskListPanel {
 public:
     explicit AchievementPanel(Skin skin)
@@ -22,7 +24,8 @@ public:
 private:
     void showTask(const TaskInfo* task) override {
         TaskListPanel::showTask(task);
-        clip("detailHolder/card").gotoAndStop(!task || task->isComplete() ? 2 : 1);
+        const bool shines = task ? task->isComplete() : TaskData::instance().isInitialized();
+        clip("detailHolder/card").gotoAndStop(shines ? 2 : 1);
         part("detailHolder/progress").setVisible(task);
         if (!task) return;
         text("detailHolder/progress/stepTxt").setText(task->progress());
