@@ -143,11 +143,13 @@ TEST_F(Prices, NoOfferIsDearerThanAnAlternative) {
 }
 
 TEST_F(Prices, LimitedShopIsCheaperThanTheOtherShops) {
-    for (const Trade& limited : trades)
-        for (const Trade& usual : trades)
-            if (limited.where == "limited shop" && usual.where.starts_with("shop") && usual.get == limited.get &&
-                usual.give == goods::Diamonds)
-                EXPECT_LT(limited.price / limited.count, usual.price / usual.count) << limited.get;
+    for (const Trade& limited : trades) {
+        if (limited.where != "limited shop") continue;
+        for (const Trade& usual : trades) {
+            if (!usual.where.starts_with("shop") || usual.get != limited.get || usual.give != goods::Diamonds) continue;
+            EXPECT_LT(limited.price / limited.count, usual.price / usual.count) << limited.get;
+        }
+    }
 }
 
 TEST_F(Prices, EachVipGiftIsWorthMoreThanTheLast) {

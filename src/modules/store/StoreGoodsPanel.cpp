@@ -9,7 +9,6 @@
 #include "ui/tips/CountPanel.h"
 #include "ui/util/DateUtil.h"
 
-
 #include <algorithm>
 
 namespace korvale {
