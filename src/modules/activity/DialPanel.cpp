@@ -74,6 +74,12 @@ private:
             cells_[i].setVisible(prize);
             if (prize) cells_[i].show(plainAwardLook(*prize));
         }
+        showTurn();
+    }
+
+    void showTurn() {
+        const DialInfo* dial = TimedActivities::instance().dial();
+        turn_.setUsable(!turning_ && dial && BagData::instance().hasEnough(dial->consumeId, 1));
     }
 
     // Null if the slot has no prize.
@@ -99,7 +105,7 @@ private:
         inputBlock_ = GuideMaskShape::hold();
         gainsHold_ = Gains::instance().hold();
         taskHold_ = TaskData::hold();
-        turn_.setUsable(false);
+        showTurn();
         spin_.reset();
         TimedActivities::instance().buyDial(rt::bound(shown_, [this](Outcome) {
             if (!spin_) finish();
@@ -137,7 +143,7 @@ private:
         inputBlock_.reset();
         gainsHold_.reset();
         taskHold_.reset();
-        turn_.setUsable(true);
+        showTurn();
     }
 
     void light(int place) {

@@ -178,9 +178,12 @@ private:
         clip("pass/stars").gotoAndStop(CopyData::instance().stars(CopyKind::Journey, match->clubId) + 1);
         picture_.show(UserInfo::getBigIconUrl(std::to_string(match->clubId)));
         awards_.update(match->award());
-        const bool isLeft = CopyData::instance().challengesLeft(CopyKind::Journey, match->clubId) > 0;
-        btnFigth_.setUsable(isLeft);
-        btnSaoDan_.setUsable(isLeft && CopyData::instance().stars(CopyKind::Journey, match->clubId) >= starsToSweep);
+        const bool hasTicket = std::ranges::all_of(match->consumeEnergy, [](const ConsumeVo& cost) {
+            return BagData::instance().hasEnough(cost.id, cost.count);
+        });
+        const bool isReady = hasTicket && CopyData::instance().challengesLeft(CopyKind::Journey, match->clubId) > 0;
+        btnFigth_.setUsable(isReady);
+        btnSaoDan_.setUsable(isReady && CopyData::instance().stars(CopyKind::Journey, match->clubId) >= starsToSweep);
         if (match->consumeEnergy.empty()) return;
         const ConsumeVo& cost = match->consumeEnergy.front();
         ticket_.show(PropConfigUtil::getIconUrl(cost.id));

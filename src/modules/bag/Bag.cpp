@@ -179,7 +179,8 @@ private:
         useBtn_.setVisible(!isMany());
         useBtn_.setEnabled(entry != nullptr);
         useBtn_.setLabel(kind_ == BagKind::Chip ? "合 成" : "使用");
-        useBtn_.setUsable(entry && (kind_ != BagKind::Chip || seemsComplete(entry->goods)));
+        useBtn_.setUsable(
+            entry && (kind_ == BagKind::Chip ? seemsComplete(entry->goods) : !isUsedElsewhere(entry->goods.srcID)));
     }
 
     static bool seemsComplete(const GoodsInfo& pieces) {

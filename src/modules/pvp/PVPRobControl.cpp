@@ -113,14 +113,12 @@ private:
         return item;
     }
 
-    static int chanceOf(const wire::LootUserInfoMsg& target) { return chanceStep(target.probability()); }
-
     void requestTargets() {
         wire::LootListReqMsg request;
         request.set_debris_id(target_.daiyan);
         const auto answered = [this](const wire::LootListRspMsg& answer) {
             const auto& targets = answer.loot_user_infos();
-            best_ = int(std::ranges::max_element(targets, {}, &chanceOf) - targets.begin());
+            best_ = int(std::ranges::max_element(targets, {}, &wire::LootUserInfoMsg::probability) - targets.begin());
             targets_.setData({targets.begin(), targets.end()});
         };
         net().call(openScope_, request, answered, {.failed = [this](auto&) { targets_.endLoading(); }});
@@ -186,7 +184,7 @@ private:
     }
 
     ScrollList<RobItem, wire::LootUserInfoMsg, &wire::LootUserInfoMsg::user_id> targets_;
-    int best_ = 0;  // index of the first target with the best chance
+    int best_ = 0;  // index of the target with the best chance
     Negotiator him_{clip("mc/picMC")};
     PictureSlot piece_{picture("mc/piece")};
     RobAnimation animation_;
