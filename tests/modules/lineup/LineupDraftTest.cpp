@@ -145,9 +145,10 @@ TEST_F(LineupDraftTest, OffersMatchingPositionsAndRecommendsTheStrongest) {
     // No substitute is better than a field player of his position.
     EXPECT_EQ(best->bench.size(), draft.bench().size());
     for (const PlayerPtr& substitute : best->bench)
-        for (const PlayerPtr& player : best->players)
-            if (player->config.pos == substitute->config.pos)
-                EXPECT_LE(substitute->config.property[Attr::Speed], player->config.property[Attr::Speed]);
+        for (const PlayerPtr& player : best->players) {
+            if (player->config.pos != substitute->config.pos) continue;
+            EXPECT_LE(substitute->config.property[Attr::Speed], player->config.property[Attr::Speed]);
+        }
     bool answered = false;
     draft.change(best->players, best->bench, draft.formID(), [&](Outcome outcome) { answered = outcome.succeeded(); });
     ASSERT_TRUE(until([&] { return answered; }));
