@@ -340,7 +340,6 @@ TEST_F(RichModelSyncTest, BestCardsAreChosenByThePlayersPower) {
     for (const std::int32_t place : {0, 1}) EXPECT_FALSE(Outfits::hasBetter(*player, Kind::AdCard, place)) << place;
 }
 
-// A fifth of the answers is refused, lost or late.
 TEST_F(RichModelSyncTest, RankedPlayerHasThePowerOfHisCard) {
     const auto rank = ask<wire::PlayerRankRspMsg>(wire::PlayerRankReqMsg()).self_player_rank();
     FormationData& squad = FormationData::instance();
@@ -355,6 +354,7 @@ TEST_F(RichModelSyncTest, RankedPlayerHasThePowerOfHisCard) {
     EXPECT_EQ(shown->cardBaseProp(), best->cardBaseProp());
 }
 
+// A fifth of the answers is refused, lost or late.
 TEST_F(RichModelSyncTest, ClientAndServerAgreeAfterRandomActionsAndErrors) {
     constexpr int moves = 300, checkedEach = 50, seed = 33;
     std::mt19937 dice(seed);
