@@ -38,8 +38,7 @@ UnionHallView::UnionHallView(Skin skin) : BaseView(std::move(skin)) {
     btnEditDesc_.clicked.connect(scope_, [this] { manifesto_.open(); });
     btnExit_.clicked.connect(scope_, [this] { askToLeave("确定要退出联盟？", "退 出"); });
     manifesto_.dissolve.clicked.connect(scope_, [this] {
-        const UnionDetailInfo* club = UnionData::instance().info();
-        if (club && club->memberCount() > 1) return SimpleTips::showTips("开除其它所有成员后，会长才能解散联盟");
+        if (!manifesto_.dissolve.usable()) return SimpleTips::showTips("开除其它所有成员后，会长才能解散联盟");
         askToLeave("确定要解散联盟？", "解 散");
     });
     members_.clicked.connect(scope_, [this](int index) {
@@ -68,6 +67,7 @@ void UnionHallView::hide() {
 void UnionHallView::refresh() {
     const UnionDetailInfo* club = UnionData::instance().info();
     if (!club) return;
+    manifesto_.dissolve.setUsable(club->memberCount() <= 1);
     icon_.show(club->iconUrl());
     text("cloth/txtName").setText(club->name);
     text("cloth/txtLv").setText(fmt::format("等级 {}", club->lv()));

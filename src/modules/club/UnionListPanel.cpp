@@ -33,6 +33,8 @@ void UnionListItemView::show(const UnionInfo& club) {
     text("countTxt").setText(fmt::format("{}/ {}", club.nowMemberNum, club.maxMemberNum));
     apply.setVisible(!club.isApply);
     cancel.setVisible(club.isApply);
+    apply.setUsable(hasRoom(club));
+    cancel.setUsable(hasRoom(club));
     icon_.show(club.iconUrl());
 }
 

@@ -66,7 +66,11 @@ SuperLeaguePrePanel::SuperLeaguePrePanel()
            .padding = 16,
            .selectable = false,
            .showScrollBar = false},
-          [this] { return makeItem(); }, [](Item& item, const wire::TeamRank& team) { item.show(team); }) {}
+          [this] { return makeItem(); },
+          [this](Item& item, const wire::TeamRank& team) {
+              item.show(team);
+              item.btnFight.setUsable(chances_ > 0);
+          }) {}
 
 std::unique_ptr<SuperLeaguePrePanel::Item> SuperLeaguePrePanel::makeItem() {
     auto item = std::make_unique<Item>();
@@ -83,7 +87,8 @@ void SuperLeaguePrePanel::challenge(const Item& item) {
 
 void SuperLeaguePrePanel::enter() {
     const auto answered = [this](const wire::PVPLeaguePreInfoRspMsg& info) {
-        text("txtChance").setText(std::to_string(info.challenge_times()));
+        chances_ = info.challenge_times();
+        text("txtChance").setText(std::to_string(chances_));
         teams_.setData({info.teams().rbegin(), info.teams().rend()});
     };
     net().call(shown_, wire::PVPLeaguePreInfoReqMsg(), answered, silentRefusal());

@@ -46,6 +46,7 @@ private:
     std::unique_ptr<Item> makeItem();
     void challenge(const Item& item);
 
+    std::int32_t chances_ = 0;  // challenges left today
     ScrollList<Item, wire::TeamRank, &wire::TeamRank::user_id> teams_;
 };
 

@@ -20,7 +20,10 @@ SuperLeagueSchedulePanel::SuperLeagueSchedulePanel(bool cup)
       cup_(cup),
       list_(
           clip("container"), {.padding = 4, .selectable = false}, [this] { return makeRow(); },
-          [](Row& row, const Match& match) { row.show(match); }) {
+          [this](Row& row, const Match& match) {
+              row.show(match);
+              row.btnFight.setUsable(DateUtil::remainingSeconds(rested_) <= 0);
+          }) {
     btnNext_.clicked.connect(scope_, [this] { showDay(day_ + 1); });
     btnLast_.clicked.connect(scope_, [this] { showDay(day_ - 1); });
     btnRule_.clicked.connect(scope_, [this] {
@@ -143,7 +146,7 @@ void SuperLeagueSchedulePanel::Row::show(const Match& match) {
 void SuperLeagueSchedulePanel::challenge(const Row& row) {
     const int index = list_.indexOf(row);
     if (index < 0 || list_[index].now() != Match::Open) return;
-    if (DateUtil::remainingSeconds(rested_) > 0) return SimpleTips::showTips("当前不可挑战");
+    if (!row.btnFight.usable()) return SimpleTips::showTips("当前不可挑战");
     challenged.emit(cup_ ? SuperLeague::Cup : SuperLeague::League, list_[index].id);
 }
 
