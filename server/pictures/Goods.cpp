@@ -62,12 +62,12 @@ constexpr Thing things[] = {
     {"2009010", "goods.medal", gold, red},
     {"2009012", "goods.medal", gold, red},
     {"20090", "goods.medal", silver, sky},
-    {"2010001", "kit.shirt.2", "#123A6B", sky},  // kits
-    {"2010002", "kit.shirt.2", "#D13A48", gold},
-    {"2010003", "kit.shirt.2", "#0E6E46", leaf},
-    {"2010004", "kit.shirt.2", "#14161C", red},
-    {"2010005", "kit.shirt.2", "#5B2A86", "#FF6AD5"},
-    {"2010006", "kit.shirt.2", gold, "#14161C"},
+    {"2010001", "kit.shirt.2", "#0E1A3C", "#39C2FF"},  // kits, in the colours that are worn
+    {"2010002", "kit.shirt.2", "#D13A48", "#F9C23C"},
+    {"2010003", "kit.shirt.2", "#12573B", "#F2C94C"},
+    {"2010004", "kit.shirt.2", "#2B2B33", "#FF6B35"},
+    {"2010005", "kit.shirt.2", "#7B2FF7", "#F107A3"},
+    {"2010006", "kit.shirt.2", "#F9D423", "#1B1B1B"},
     {"9000001", "icon.gem", "#66D9FF", light},
     {"9000002", "icon.coin", gold, gold},
     {"9000003", "icon.energy", "#8FE36A", light},

@@ -25,7 +25,7 @@ using ClubKits = std::map<std::string, ClubKit, std::less<>>;  // by the number 
 // Copies of table rows that affect pictures, because pictures aren't drawn on the thread that loads the tables.
 struct PictureTables {
     Footballers footballers;
-    ClubKits kits;  // of the collection's and the career's clubs
+    ClubKits kits;  // of all clubs in the tables
 };
 PictureTables copyPictureTables();
 

@@ -1,6 +1,7 @@
 #include "server/pictures/Pictures.h"
 
 #include "data/tables/league/LeagueConfig.h"
+#include "data/tables/league/OpponentConfig.h"
 #include "data/tables/squad/ManualConfig.h"
 #include "data/tables/squad/PlayerConfig.h"
 #include "runtime/base/Numbers.h"
@@ -14,14 +15,22 @@ PictureTables copyPictureTables() {
     PictureTables tables;
     for (const PlayerConfigInfo& player : PlayerConfig::instance().players())
         tables.footballers[player.icon] = {player.quality, player.pos, player.clubId};
-    const auto addKit = [&](const std::string& crest, const std::string& club) {
-        const PlayerClothVo& kit = PlayerClothConfig::instance().getCloth(kitOfClub(club));
-        tables.kits[crest] = {fmt::format("#{:06X}", kit.clothColor), fmt::format("#{:06X}", kit.stripeColor),
-                              rt::parseInt(kit.stripeIndex).value_or(1)};
+    const auto addKits = [&](const auto& clubs, auto crest, auto name) {
+        for (const auto& club : clubs) {
+            const PlayerClothVo& kit = PlayerClothConfig::instance().getCloth(kitOfClub(club.*name));
+            tables.kits[fmt::to_string(club.*crest)] = {fmt::format("#{:06X}", kit.clothColor),
+                                                        fmt::format("#{:06X}", kit.stripeColor),
+                                                        rt::parseInt(kit.stripeIndex).value_or(1)};
+        }
     };
+    addKits(ManualConfig::instance().manuals(), &ManualVo::icon, &ManualVo::name);
     for (const LeagueVo& league : LeagueConfig::instance().leagues())
-        for (const LeagueClubVo& club : league.clubs) addKit(club.icon, club.clubName);
-    for (const ManualVo& club : ManualConfig::instance().manuals()) addKit(club.icon, club.name);
+        addKits(league.clubs, &LeagueClubVo::icon, &LeagueClubVo::clubName);
+    addKits(ExcellentConfig::instance().getExcellents(), &ExcellentClubVo::icon, &ExcellentClubVo::name);
+    addKits(KingConfig::instance().getKingClubs(), &KingClubVo::icon, &KingClubVo::name);
+    addKits(TopBattleConfig::instance().topClubs(), &TopBattleClubVo::icon, &TopBattleClubVo::name);
+    addKits(EquipmentMatchConfig::instance().getMatches(), &EquipmentMatchVo::icon, &EquipmentMatchVo::name);
+    addKits(AdCardMatchConfig::instance().getAdCardMatches(), &AdCardMatchVo::icon, &AdCardMatchVo::adCardName);
     return tables;
 }
 

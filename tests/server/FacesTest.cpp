@@ -3,6 +3,7 @@
 #include "data/tables/goods/EquipConfig.h"
 #include "data/tables/goods/ItemConfig.h"
 #include "data/tables/league/LeagueConfig.h"
+#include "data/tables/league/OpponentConfig.h"
 #include "data/tables/squad/ManualConfig.h"
 #include "data/tables/squad/PlayerConfig.h"
 #include "server/Server.h"
@@ -66,6 +67,18 @@ TEST(Goods, IconsUseOnlyExistingParts) {
     EXPECT_EQ(missing, std::set<std::string>());
 }
 
+TEST(Goods, KitsHaveTheColoursThatAreWorn) {
+    Server().visit([](Game&) {
+        for (const ItemConfigInfo& item : ItemConfig::instance().items()) {
+            if (!item.itemSonType()) continue;
+            const PlayerClothVo& kit = PlayerClothConfig::instance().getCloth(item.srcID);
+            const std::string picture = compose(item.iconUrl(), {}).elements;
+            EXPECT_TRUE(uses(picture, "kit.shirt.2", fmt::format("#{:06X}", kit.clothColor))) << item.name;
+            EXPECT_NE(picture.find(fmt::format("#{:06X}", kit.stripeColor)), std::string::npos) << item.name;
+        }
+    });
+}
+
 TEST(Faces, ShirtsHaveTheColoursOfTheClubCrest) {
     const ClubKits kits{{"9902", {"#0F7C8C", "#E9D9A6", 3}}, {"9905", {"#3A4048", "#E35B2C", 1}}};
     for (int club = 9901; club < 9920; ++club) {
@@ -82,22 +95,27 @@ TEST(Faces, ShirtsHaveTheColoursOfTheClubCrest) {
     EXPECT_EQ(drawn(1001, {1, 1, 9905}, kits).find("#kit."), std::string::npos);
 }
 
-TEST(Crests, HaveTheColoursOfTheKits) {
+TEST(Crests, HaveTheColoursOfTheKitsAndDifferWithinAScreen) {
     Server().visit([&](Game&) {  // the server loads the game tables
         const PictureTables tables = copyPictureTables();
-        std::set<std::string> collection;
-        for (const ManualVo& club : ManualConfig::instance().manuals())
-            collection.insert(compose("imgAssets/club/" + club.icon + ".png", tables).elements);
-        EXPECT_EQ(collection.size(), ManualConfig::instance().manuals().size());
-
-        for (const LeagueVo& league : LeagueConfig::instance().leagues())
-            for (const LeagueClubVo& club : league.clubs) {
-                SCOPED_TRACE(club.clubName);
-                const PlayerClothVo& kit = PlayerClothConfig::instance().getCloth(kitOfClub(club.clubName));
-                const std::string crest = compose("imgAssets/club/" + club.icon + ".png", tables).elements;
+        const auto check = [&](const auto& clubs, auto name) {
+            std::set<std::string> crests;
+            for (const auto& club : clubs) {
+                SCOPED_TRACE(club.*name);
+                const PlayerClothVo& kit = PlayerClothConfig::instance().getCloth(kitOfClub(club.*name));
+                const std::string crest = compose(fmt::format("imgAssets/club/{}.png", club.icon), tables).elements;
                 EXPECT_TRUE(uses(crest, "crest.ground", fmt::format("#{:06X}", kit.clothColor)));
                 EXPECT_NE(crest.find(fmt::format("'#{:06X}'", kit.stripeColor)), std::string::npos);
+                EXPECT_TRUE(crests.insert(crest).second);
             }
+        };
+        check(ManualConfig::instance().manuals(), &ManualVo::name);
+        for (const LeagueVo& league : LeagueConfig::instance().leagues()) check(league.clubs, &LeagueClubVo::clubName);
+        check(ExcellentConfig::instance().getExcellents(), &ExcellentClubVo::name);
+        check(KingConfig::instance().getKingClubs(), &KingClubVo::name);
+        check(TopBattleConfig::instance().topClubs(), &TopBattleClubVo::name);
+        check(EquipmentMatchConfig::instance().getMatches(), &EquipmentMatchVo::name);
+        check(AdCardMatchConfig::instance().getAdCardMatches(), &AdCardMatchVo::adCardName);
     });
 }
 

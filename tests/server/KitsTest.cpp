@@ -51,7 +51,7 @@ TEST(Kits, AwayTeamChangesSimilarKits) {
     });
 }
 
-// At least one colour of each kit must differ from the pitch.
+// At least one colour of each kit, and the goalkeeper's shirt, must differ from the pitch.
 TEST(Kits, EachKitStandsOutFromThePitch) {
     constexpr int red = 44, green = 112, blue = 52, seen = 150;
     const auto difference = [=](std::uint32_t colour) {
@@ -65,6 +65,7 @@ TEST(Kits, EachKitStandsOutFromThePitch) {
             const int distance =
                 std::max({difference(kit.clothColor), difference(kit.stripeColor), difference(kit.pantsColor)});
             EXPECT_GT(distance, seen) << club.name;
+            EXPECT_GT(difference(kit.gkClothColor), seen) << club.name;
         }
     });
 }
