@@ -154,6 +154,37 @@ TEST_F(Play, CareerVictoryUnlocksTheNextClub) {
     EXPECT_EQ(client.ask<wire::ChallengeClubRspMsg>(request).err_code(), 115);
 }
 
+TEST_F(Play, ResetsAreRefusedWhileChallengesAreLeft) {
+    server.order("for anna pay 3");  // resets of the other copies need a VIP level
+    wire::ChallengeOtherClubListReqMsg elite;
+    elite.set_league_type(int(CopyKind::Elite));
+    client.ask<wire::ChallengeOtherClubListRspMsg>(elite);
+    const auto setLeft = [&](CopyKind kind, int challenges) {
+        wire::BuyEuroEnergyReqMsg reset;
+        server.visit([&](Game& game) {
+            Account& anna = *game.accounts.byName("anna");
+            reset.set_type(VipConfig::instance().getTimeBuy(termsOfReset(kind).prices, 1)->type);
+            if (kind == CopyKind::Career) {
+                auto& club = *game.part<wire::LeagueClubListRspMsg>(anna).mutable_league_clubs(0);
+                reset.set_id(club.club_id());
+                club.set_challenge_times(LeagueConfig::instance().getClub(club.club_id())->challengeCount - challenges);
+            } else {
+                auto& club = *game.part<wire::ChallengeOtherClubListRspMsg>(anna, int(kind)).mutable_other_clubs(0);
+                reset.set_id(club.club_id());
+                club.set_fire_count(challenges);
+            }
+        });
+        return reset;
+    };
+    for (const CopyKind kind : {CopyKind::Career, CopyKind::Elite}) {
+        const int diamonds = count(enter(), goods::Diamonds);
+        EXPECT_NE(client.ask<wire::BuyEuroEnergyRspMsg>(setLeft(kind, 1)).err_code(), 0) << int(kind);
+        EXPECT_EQ(count(enter(), goods::Diamonds), diamonds) << int(kind);
+        EXPECT_EQ(client.ask<wire::BuyEuroEnergyRspMsg>(setLeft(kind, 0)).err_code(), 0) << int(kind);
+        EXPECT_LT(count(enter(), goods::Diamonds), diamonds) << int(kind);
+    }
+}
+
 TEST_F(Play, CopiesRequireTheirLevel) {
     const std::pair<CopyKind, int> locked[]{{CopyKind::King, 0}, {CopyKind::Journey, 1}};  // kind and index of the club
     std::vector<wire::ChallengeOtherClubReqMsg> requests;

@@ -47,10 +47,17 @@ Resets& resetsOf(RequestContext& context, CopyKind kind) {
                                     : *counts.mutable_top_count();
 }
 
+// Refuses a reset that the player doesn't need. Just after midnight, a client may still show yesterday's challenges.
+void requireNoneLeft(std::int32_t challenges) {
+    if (challenges > 0) throw Refusal{errors::Fault};
+}
+
 void resetCareer(RequestContext& context, std::int32_t id) {
     auto& clubs = *context.part<wire::LeagueClubListRspMsg>().mutable_league_clubs();
     const auto club = std::ranges::find(clubs, id, &wire::LeagueClub::club_id);
-    if (club == clubs.end()) throw Refusal{errors::NotReachedYet};
+    const LeagueClubVo* opponent = LeagueConfig::instance().getClub(id);
+    if (!opponent || club == clubs.end()) throw Refusal{errors::NotReachedYet};
+    requireNoneLeft(opponent->challengeCount - club->challenge_times());
     payReset(context, termsOfReset(CopyKind::Career), club->reset_times());
     club->set_reset_times(club->reset_times() + 1);
     club->set_challenge_times(0);
@@ -61,6 +68,7 @@ void resetCopy(RequestContext& context, CopyKind kind, std::int32_t id) {
     auto& clubs = *context.part<wire::ChallengeOtherClubListRspMsg>(int(kind)).mutable_other_clubs();
     const auto club = std::ranges::find(clubs, id, &wire::ChallengeOtherClubMsg::club_id);
     if (club == clubs.end()) throw Refusal{errors::NoSuchThing};
+    requireNoneLeft(club->fire_count());
     Resets& resets = resetsOf(context, kind);
     auto count = std::ranges::find(resets, id, &wire::ChapterCount::league_id);
     if (count == resets.end()) {
