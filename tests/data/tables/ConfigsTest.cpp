@@ -10,6 +10,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <functional>
@@ -38,18 +39,22 @@ struct ConfigsTest : testing::Test {
     static constexpr std::int32_t topLevel() { return 80; }
     static const PlayerConfigInfo* player(std::int32_t id) { return tables->players.getPlayerConfig(id); }
 
-    // The players of a computer-controlled team must match the positions of their formation.
+    // The players of a computer-controlled team must match the positions of their formation. Their faces
+    // differ from each other, and from those of other footballers whom the user can own.
     static void checkEleven(const std::string& who, const std::string& formation,
                             std::span<const std::int32_t> players) {
         const auto* positions = FormationLayout::getPositions(std::stoi(formation));
         ASSERT_TRUE(positions) << who << ": formation " << formation;
         ASSERT_EQ(players.size(), positions->size()) << who;
-        std::set<std::string> names;
+        std::set<std::string> names, faces;
         for (std::size_t slot = 0; slot < players.size(); ++slot) {
             const NpcPlayerVo* npc = tables->npcPlayers.getNpcPlayer(players[slot]);
             ASSERT_TRUE(npc) << who << ": no player " << players[slot];
             EXPECT_EQ(npc->place, (*positions)[slot]) << who << ": " << npc->name;
             EXPECT_TRUE(names.insert(npc->name).second) << who << ": " << npc->name << " is fielded twice";
+            EXPECT_TRUE(faces.insert(npc->icon).second) << who << ": " << npc->name;
+            const auto owned = std::ranges::find(tables->players.players(), npc->icon, &PlayerConfigInfo::icon);
+            EXPECT_TRUE(owned == tables->players.players().end() || owned->configId == npc->srcId) << npc->name;
         }
     }
 };
