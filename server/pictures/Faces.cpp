@@ -150,10 +150,11 @@ std::string_view patternOf(const ClubKit& kit) {
     return std::size_t(kit.pattern) < patterns.size() ? patterns[std::size_t(kit.pattern)] : "";
 }
 
-// Draws the club's shirt, the same for all its players. `kit` is null if the club has none in the tables.
+// Draws the shirt of a club, or of the user with this badge, the same for all players. `kit` is null if the club has
+// none in the tables.
 std::string shirt(std::string_view club, std::string_view badge, const ClubKit* kit, const Pose& pose,
                   std::string_view neck) {
-    SeededRandom random(club);
+    SeededRandom random(badge.empty() ? club : badge);
     Colours colours = clubColours(random);
     auto pattern =
         random.pick(std::array<std::string_view, 7>{"", "stripes", "hoops", "sash", "halves", "sleeves", "yoke"});

@@ -129,13 +129,22 @@ TEST(Crests, GoldenKitsNeverHaveAGoldenSign) {
 }
 
 TEST(Faces, SignedPlayerLaughsInTheUsersShirt) {
-    const PictureTables tables{{{"1001", {1, 1, 9901}}}, {{"9901", {"#1F4FB2", "#F2F4F8", 2}}}};
+    const PictureTables tables{{{"1001", {1, 1, 9901}}, {"1002", {1, 1, 9905}}}, {{"9901", {"#1F4FB2", "#F2F4F8", 2}}}};
     const std::string usual = compose("imgAssets/player/big/1001.png", tables).elements;
     const std::string signed_ = compose("imgAssets/player/mood/laugh.7/1001.png", tables).elements;
     EXPECT_TRUE(uses(signed_, "pose.level", "#0E6E46"));
     EXPECT_TRUE(uses(signed_, "eye.shut"));
     const auto headOf = [](const std::string& face) { return face.substr(face.find("#head."), 8); };
     EXPECT_EQ(headOf(signed_), headOf(usual));
+
+    // Players of other clubs get the same shirt.
+    const auto shirtOf = [](const std::string& face) {
+        std::vector<std::string> parts = partsOf(face);
+        std::erase_if(
+            parts, [](const std::string& part) { return !part.starts_with("kit.") && !part.starts_with("collar."); });
+        return parts;
+    };
+    EXPECT_EQ(shirtOf(signed_), shirtOf(compose("imgAssets/player/mood/laugh.7/1002.png", tables).elements));
 }
 
 TEST(Faces, HairColourCutAndBeardMatch) {
