@@ -55,13 +55,6 @@ constexpr Thing things[] = {
     {"2000093", "goods.piece", "#94A9B9", silver},  // scraps of equipment
     {"2000094", "goods.seal", silver, light},
     {"2000095", "goods.seal", gold, light},
-    {"2009006", "goods.medal", gold, red},
-    {"2009007", "goods.medal", gold, red},
-    {"2009008", "goods.medal", gold, red},
-    {"2009009", "goods.medal", gold, red},
-    {"2009010", "goods.medal", gold, red},
-    {"2009012", "goods.medal", gold, red},
-    {"20090", "goods.medal", silver, sky},
     {"2010001", "kit.shirt.2", "#0E1A3C", "#39C2FF"},  // kits, in the colours that are worn
     {"2010002", "kit.shirt.2", "#D13A48", "#F9C23C"},
     {"2010003", "kit.shirt.2", "#12573B", "#F2C94C"},
@@ -117,9 +110,10 @@ std::size_t digit(std::string_view icon, std::size_t fromEnd) {
     return c >= '0' && c <= '9' ? std::size_t(c - '0') : 0;
 }
 
+constexpr std::array countries{"france", "germany", "italy", "spain", "england"};
+
 // Returns the part that the trophy cabinet shows for a cup of the super league, or nothing for other goods.
 std::string leagueCup(std::string_view icon) {
-    constexpr std::array countries{"france", "germany", "italy", "spain", "england"};
     if (icon.size() != 7) return "";
     const std::size_t number = digit(icon, 2) * 10 + digit(icon, 1);
     if (icon.starts_with("2005") &&
@@ -131,6 +125,19 @@ std::string leagueCup(std::string_view icon) {
     if (icon == "2008005") return "trophy.globe";
     if (icon.starts_with("200800")) return number > 2 ? "trophy.gold" : "trophy.silver";
     return "";
+}
+
+// Draws a medal as in the trophy cabinet: silver and gold ones of the countries, then those of the best player.
+std::string medal(std::string_view icon) {
+    const std::size_t number = digit(icon, 2) * 10 + digit(icon, 1);
+    const bool isBestPlayers = number > 2 * countries.size();
+    const bool isGold = isBestPlayers ? number % 2 == 0 : number > countries.size();
+    const std::string_view ribbon = isBestPlayers ? "mvp" : countries[(number - 1) % countries.size()];
+    return "<g transform='translate(7.8 16) scale(0.27)'>" + use(fmt::format("ribbon.{}", ribbon)) +
+           use(isGold ? "disc.gold" : "disc.silver") +
+           (isBestPlayers ? use("cup.ball", "", "", "transform='translate(32 34) scale(1.17)'")
+                          : use("disc.star", isGold ? "#FFF7D6" : "#FFFFFF")) +
+           "</g>";
 }
 
 std::string small(const std::string& cup) {
@@ -148,6 +155,7 @@ std::string cup(std::string_view chapter) {
 std::string thing(std::string_view icon) {
     if (icon.starts_with(careerCups)) return small(cup(icon.substr(careerCups.size())));
     if (const std::string part = leagueCup(icon); !part.empty()) return small(use(part));
+    if (icon.starts_with("20090")) return medal(icon);
     if (const auto* sponsor = std::ranges::find(sponsors, icon, &Thing::icon); sponsor != std::end(sponsors))
         return use("goods.board", sponsor->first) + use(sponsor->part, light);
     const auto row = std::ranges::find_if(things, [&](const Thing& t) { return icon.starts_with(t.icon); });

@@ -67,6 +67,18 @@ TEST(Goods, IconsUseOnlyExistingParts) {
     EXPECT_EQ(missing, std::set<std::string>());
 }
 
+TEST(Goods, DifferentItemsHaveDifferentPictures) {
+    Server().visit([](Game&) {
+        std::map<std::string, std::string> names;
+        for (const ItemConfigInfo& item : ItemConfig::instance().items()) {
+            const bool isCup = item.icon >= "2005" && item.icon < "2009";  // the countries share second to fourth cups
+            if (isCup) continue;
+            const auto [other, isNew] = names.emplace(compose(item.iconUrl(), {}).elements, item.name);
+            EXPECT_TRUE(isNew) << item.name << " looks like " << other->second;
+        }
+    });
+}
+
 TEST(Goods, KitsHaveTheColoursThatAreWorn) {
     Server().visit([](Game&) {
         for (const ItemConfigInfo& item : ItemConfig::instance().items()) {
