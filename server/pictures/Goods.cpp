@@ -130,13 +130,13 @@ std::string leagueCup(std::string_view icon) {
 // Draws a medal as in the trophy cabinet: silver and gold ones of the countries, then those of the best player.
 std::string medal(std::string_view icon) {
     const std::size_t number = digit(icon, 2) * 10 + digit(icon, 1);
-    const bool isBestPlayers = number > 2 * countries.size();
-    const bool isGold = isBestPlayers ? number % 2 == 0 : number > countries.size();
-    const std::string_view ribbon = isBestPlayers ? "mvp" : countries[(number - 1) % countries.size()];
+    const bool isMvp = number > 2 * countries.size();
+    const bool isGold = isMvp ? number % 2 == 0 : number > countries.size();
+    const std::string_view ribbon = isMvp ? "mvp" : countries[(number - 1) % countries.size()];
     return "<g transform='translate(7.8 16) scale(0.27)'>" + use(fmt::format("ribbon.{}", ribbon)) +
            use(isGold ? "disc.gold" : "disc.silver") +
-           (isBestPlayers ? use("cup.ball", "", "", "transform='translate(32 34) scale(1.17)'")
-                          : use("disc.star", isGold ? "#FFF7D6" : "#FFFFFF")) +
+           (isMvp ? use("cup.ball", "", "", "transform='translate(32 34) scale(1.17)'")
+                  : use("disc.star", isGold ? "#FFF7D6" : "#FFFFFF")) +
            "</g>";
 }
 
