@@ -78,6 +78,11 @@ std::string crestOf(std::string_view name, const PictureTables& tables) {
     return crest({shirt, stripes}, field, sign);
 }
 
+// The emblem of a managers' club: "lm0" to "lm9". The last one has another seed, because it would look like "lm2".
+std::string unionEmblem(std::string_view name, const PictureTables& tables) {
+    return crestOf(name == "lm9" ? "lm18" : name, tables);
+}
+
 // The badges that new clubs can choose, by number.
 struct Badge {
     int number;
@@ -189,7 +194,7 @@ constexpr Kind kinds[] = {
     {"imgAssets/userIcon/big", 240, 240, "0 0 96 96", alone<portrait>},
     {"imgAssets/userIcon/", 80, 80, "-5.33 -5.33 106.66 106.66", alone<avatar>},  // leaves a margin for a mark
     {"imgAssets/club/", 96, 96, "0 0 96 96", crestOf},
-    {"imgAssets/union/", 96, 96, "0 0 96 96", crestOf},
+    {"imgAssets/union/", 96, 96, "0 0 96 96", unionEmblem},
     {"imgAssets/league/", 200, 236, "0 0 200 236", alone<cup>},
     {"imgAssets/items/big/", 264, 264, "0 0 48 48", alone<thing>},
     {"imgAssets/equip/big/", 264, 264, "0 0 48 48", alone<equipment>},

@@ -1,3 +1,5 @@
+#include "data/club/UnionInfo.h"
+#include "data/club/UnionRules.h"
 #include "data/squad/PlayerLook.h"
 #include "data/tables/goods/AdCardConfig.h"
 #include "data/tables/goods/EquipConfig.h"
@@ -129,6 +131,12 @@ TEST(Crests, HaveTheColoursOfTheKitsAndDifferWithinAScreen) {
         check(EquipmentMatchConfig::instance().getMatches(), &EquipmentMatchVo::name);
         check(AdCardMatchConfig::instance().getAdCardMatches(), &AdCardMatchVo::adCardName);
     });
+}
+
+TEST(Crests, EmblemsToChooseDiffer) {
+    std::set<std::string> crests;
+    for (int icon = 0; icon < UnionRules::emblems; ++icon)
+        EXPECT_TRUE(crests.insert(compose(UnionInfo::getIconUrl(icon), {}).elements).second) << icon;
 }
 
 TEST(Crests, GoldenKitsNeverHaveAGoldenSign) {
