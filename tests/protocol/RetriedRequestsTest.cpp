@@ -4,8 +4,8 @@
 
 #include "options.pb.h"
 
-#include <gtest/gtest.h>
 #include <google/protobuf/descriptor.h>
+#include <gtest/gtest.h>
 
 #include <set>
 

@@ -15,7 +15,6 @@
 #include "social.pb.h"
 #include "team.pb.h"
 
-
 #include <algorithm>
 #include <array>
 #include <ranges>

@@ -35,13 +35,16 @@ void askToPay(rt::Scope& scope, std::int32_t diamonds, std::string_view purpose,
         if (canPay(goods::Diamonds, diamonds)) agreed();
     };
     if (diamonds <= maxUnasked) return pay();
-    MsgBox::showMsgBox(scope,
-                       {.title = "支付确认",
-                        .message = fmt::format("是否花费 {} 钻石{}", diamonds, purpose),
-                        .buttonLabels = {"取 消", "确 认"}},
-                       [pay](int button) {
-                           if (button == 1) pay();
-                       });
+    const auto box = MsgBox::showMsgBox(scope,
+                                        {.title = "支付确认",
+                                         .message = fmt::format("是否花费 {} 钻石{}", diamonds, purpose),
+                                         .buttonLabels = {"取 消", "确 认"}},
+                                        [pay](int button) {
+                                            if (button == 1) pay();
+                                        });
+    scope.atEnd([question = std::weak_ptr(box)] {
+        if (const auto open = question.lock()) open->hide();
+    });
 }
 
 bool buyOffer(ShopType shop, const ShopGoodsInfo& offer, std::int32_t count, Bought bought) {

@@ -52,6 +52,7 @@ void StoreGoodsPanel::open() {
 void StoreGoodsPanel::close() {
     if (!visible()) return;
     open_.end();
+    asking_.end();
     untilRenewed_.stop();
     setVisible(false);
     onClose();
@@ -80,6 +81,7 @@ void StoreGoodsPanel::showShop() {
         goods_.update(shop->goods);
     } else {
         CountPanel::close();  // its offer may no longer exist
+        asking_.end();        // the shop has new goods already
         goods_.setData(shop->goods);
         renewed.emit();
     }
@@ -109,8 +111,9 @@ void StoreGoodsPanel::askToRefresh() {
     const std::int32_t diamonds = refreshCost(*shop, ShopData::instance().freeRefreshTimes());
     // If no refresh is left, the model explains it, so the player isn't asked to pay.
     if (!ShopData::instance().canRefresh(type)) return requestNewGoods();
+    asking_.end();
     askToPay(
-        open_, diamonds, "刷新商品列表", [this] { requestNewGoods(); }, 0);
+        asking_, diamonds, "刷新商品列表", [this] { requestNewGoods(); }, 0);
 }
 
 void StoreGoodsPanel::requestNewGoods() {

@@ -50,6 +50,7 @@ private:
     void askToRefresh();
     void requestNewGoods();
 
+    rt::Scope asking_;  // the question whether to pay for new goods
     std::optional<HButton> freshBtn_;
     Countdown untilRenewed_;
 };

@@ -2,7 +2,6 @@
 
 #include "modules/task/TaskListPanel.h"
 
-
 namespace korvale {
 
 // The daily tasks. A mower on a lawn shows the day's score, and gifts mark the scores that unlock them.

@@ -5,7 +5,6 @@
 #include "data/tables/goods/PropConfigUtil.h"
 #include "runtime/text/TextField.h"
 
-
 namespace korvale {
 
 std::string purchaseLimit(const ShopGoodsInfo& goods) {

@@ -5,7 +5,6 @@
 #include "ui/msgbox/MsgBox.h"
 #include "ui/util/DisplayUtil.h"
 
-
 namespace korvale {
 namespace {
 

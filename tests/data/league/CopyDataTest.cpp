@@ -6,7 +6,6 @@
 
 #include "shop.pb.h"
 
-
 namespace korvale {
 namespace {
 

@@ -4,7 +4,6 @@
 #include "data/squad/PlayerInfo.h"
 #include "data/user/ServerClock.h"
 
-
 #include <gmock/gmock.h>
 
 namespace korvale {

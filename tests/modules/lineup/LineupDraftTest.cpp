@@ -6,7 +6,6 @@
 
 #include "team.pb.h"
 
-
 #include <algorithm>
 #include <random>
 

@@ -5,7 +5,6 @@
 #include "ui/pitch/FormationFieldView.h"
 #include "ui/tips/SimpleTips.h"
 
-
 namespace korvale::pilot {
 namespace {
 
