@@ -55,7 +55,7 @@ constexpr Thing things[] = {
     {"2000093", "goods.piece", "#94A9B9", silver},  // scraps of equipment
     {"2000094", "goods.seal", silver, light},
     {"2000095", "goods.seal", gold, light},
-    {"2010001", "kit.shirt.2", "#0E1A3C", "#39C2FF"},  // kits, in the colours that are worn
+    {"2010001", "kit.shirt.2", "#0E1A3C", "#45C8FF"},  // kits, in the colours that are worn
     {"2010002", "kit.shirt.2", "#D13A48", "#F9C23C"},
     {"2010003", "kit.shirt.2", "#12573B", "#F2C94C"},
     {"2010004", "kit.shirt.2", "#2B2B33", "#FF6B35"},

@@ -18,7 +18,7 @@ namespace {
 
 constexpr std::int32_t navy = 2010001, flames = 2010002, white = 1;
 constexpr std::int32_t blueClub = 9901, redClub = 9908, blackClub = 9909, otherRedClub = 9915, whiteClub = 9914;
-constexpr std::int32_t greenClub = 9920, whiteBlueClub = 9906, yellowClub = 9913;
+constexpr std::int32_t greenClub = 9920, whiteBlueClub = 9906, yellowClub = 9913, tealClub = 9902, violetClub = 9904;
 
 TEST(Kits, AwayTeamChangesSimilarKits) {
     Server server;
@@ -37,6 +37,8 @@ TEST(Kits, AwayTeamChangesSimilarKits) {
                     {blueClub, blueClub, false},
                     {whiteClub, whiteClub, false},
                     {redClub, greenClub, false},       // with red-green blindness
+                    {navy, violetClub, false},         // the same
+                    {flames, tealClub, false},         // the same, with the home team's grey goalkeeper
                     {blueClub, whiteBlueClub, false},  // both striped in blue and white
                     {0, yellowClub, false},            // the home team's goalkeeper wears yellow
                     {yellowClub, blackClub, true},

@@ -368,7 +368,7 @@ def make_handbook(players):
 
 
 SKINS = [  # kits sold as items
-    (2010001, 0x0E1A3C, 0x39C2FF, 0x0E1A3C, "3"), (2010002, 0xD13A48, 0xF9C23C, 0x8C1C2A, "2"),
+    (2010001, 0x0E1A3C, 0x45C8FF, 0x0E1A3C, "3"), (2010002, 0xD13A48, 0xF9C23C, 0x8C1C2A, "2"),
     (2010003, 0x12573B, 0xF2C94C, 0xF6F7FB, "2"), (2010004, 0x2B2B33, 0xFF6B35, 0x2B2B33, "4"),
     (2010005, 0x7B2FF7, 0xF107A3, 0x2D0B59, "5"), (2010006, 0xF9D423, 0x1B1B1B, 0x1B1B1B, "1"),
 ]
@@ -392,7 +392,7 @@ def make_kits():
         kits.append(kit(club, shirt, stripes, shorts, str(1 + club % 5), pick((0xF2B233, 0xE86AA6, 0xE86AA6), club),
                         on(shirt)))
     for kit_id, shirt, stripes, shorts, pattern in SKINS:
-        kits.append(kit(kit_id, shirt, stripes, shorts, pattern, 0x8D99AE, on(shirt)))
+        kits.append(kit(kit_id, shirt, stripes, shorts, pattern, 0x8895AA, on(shirt)))
     return kits
 
 
