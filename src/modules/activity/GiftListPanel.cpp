@@ -45,7 +45,7 @@ public:
         bar_.show(row.fraction);
         text("gift/progressTxt").setY(row.fraction >= 0 ? 86 : 62 + down);
         text("gift/progressTxt").setMarkup(row.note);
-        goods_.show(row.goods);
+        goods_.show(row.goods, freeBesideText(row));
         part("takeMark").setVisible(isTaken);
         part("timeoutMark").setVisible(isMissed);
         HButton* shown = buttonOf(row.action, isFirst);
@@ -56,6 +56,15 @@ public:
 
 private:
     static constexpr float gem = 28;  // space for the diamond before the title
+
+    // Returns the free space between the text and the place of three goods.
+    float freeBesideText(const GiftRow& row) {
+        if (row.fraction >= 0) return 0;  // the progress bar fills it
+        constexpr float gap = 12;
+        const rt::TextField &title = text("gift/titleTxt"), &note = text("gift/progressTxt");
+        const float end = std::max(title.x() + title.textWidth(), note.x() + note.textWidth());
+        return part("gift/mcContent").x() - end - gap;
+    }
 
     void showTitle(const GiftRow& row, float down) {
         rt::TextField& title = text("gift/titleTxt");

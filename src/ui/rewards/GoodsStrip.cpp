@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-void GoodsStrip::show(const std::vector<GoodsInfo>& goods) {
+void GoodsStrip::show(const std::vector<GoodsInfo>& goods, float freeLeft) {
     constexpr float cellWidth = 133, cellHeight = 128, maxGap = 8, minGap = 2;
     goods_ = goods;
     while (cells_.size() < goods.size()) {
@@ -19,12 +19,15 @@ void GoodsStrip::show(const std::vector<GoodsInfo>& goods) {
         });
         holder_.add(cell.content().shared_from_this());
     }
-    const float count = std::max(1.f, float(goods.size())), free = holderSize_.x / scale_ - cellWidth * count;
+    const float count = std::max(1.f, float(goods.size()));
+    const float missing = ((cellWidth + minGap) * count - minGap) * scale_ - holderSize_.x;
+    const float extra = std::clamp(missing, 0.f, std::max(0.f, freeLeft)), room = holderSize_.x + extra;
+    const float free = room / scale_ - cellWidth * count;
     const float gap = std::clamp(free / std::max(1.f, count - 1), minGap, maxGap);
     const float width = (cellWidth + gap) * count - gap;
-    const float scale = std::min(scale_, holderSize_.x / width);
-    const float spare = holderSize_.x - width * scale;
-    const float left = align_ == Align::Centre ? spare / 2 : align_ == Align::Right ? spare : 0;
+    const float scale = std::min(scale_, room / width);
+    const float spare = room - width * scale;
+    const float left = (align_ == Align::Centre ? spare / 2 : align_ == Align::Right ? spare : 0) - extra;
     for (std::size_t i = 0; i < cells_.size(); ++i) {
         cells_[i]->setVisible(i < goods.size());
         if (i >= goods.size()) continue;

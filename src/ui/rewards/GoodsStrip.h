@@ -16,7 +16,8 @@ public:
     GoodsStrip(rt::Clip& holder, float scale, Align align = Align::Left)
         : holder_(holder), scale_(scale), align_(align), holderSize_{holder.width(), holder.height()} {}
 
-    void show(const std::vector<GoodsInfo>& goods);
+    // Goods that don't fit also use `freeLeft`, the free space to the left of the holder.
+    void show(const std::vector<GoodsInfo>& goods, float freeLeft = 0);
 
 private:
     rt::Clip& holder_;
