@@ -94,25 +94,22 @@ void MatchPlayback::onSegmentEnd() {
 void MatchPlayback::beginNextSegment() {
     scored_ = false;
     const std::size_t next = index_ + 1;
-    if (next < match_.segments.size()) {
-        if (match_.segments[next]->half == half_) return begin(next);
-        return endFirstHalf();
+    const bool isLast = next == match_.segments.size();
+    if (!isLast && match_.segments[next]->half == half_) return begin(next);
+    endHalf(isLast);
+}
+
+// Waits until playback isn't paused, because the panels after a half would cover or close the screen that pauses it.
+void MatchPlayback::endHalf(bool isLast) {
+    if (isPaused()) {
+        rt::frames().next(scope_, [this, isLast] { endHalf(isLast); });
+        return;
     }
     clockChanged.emit(timer_.baseMinutes(), 0);
-    end();
-}
-
-void MatchPlayback::endFirstHalf() {
-    clockChanged.emit(timer_.baseMinutes(), 0);
+    if (isLast) return end();
     timer_.setSecondHalfBase();
     firstHalfEnded.emit();
-    later(halfTimeDelay, &MatchPlayback::beginHalfTime);
-}
-
-// Waits until playback isn't paused, because the half-time panel would cover the screen that pauses it.
-void MatchPlayback::beginHalfTime() {
-    if (!isPaused()) return halfTime.emit();
-    rt::frames().next(scope_, [this] { beginHalfTime(); });
+    rt::frames().after(scope_, halfTimeDelay, [this] { halfTime.emit(); });
 }
 
 void MatchPlayback::startSecondHalf() {

@@ -22,7 +22,7 @@ public:
     void start();
     void startSecondHalf();
     void skipToEnd() { end(); }
-    // Playback is paused while any of these exists.
+    // Playback is paused while any of these exists. A half ends only after the pause, unless it is skipped.
     using Pause = std::shared_ptr<void>;
     [[nodiscard]] Pause pause() { return pauses_; }
 
@@ -35,7 +35,7 @@ public:
     rt::Signal<int> injuryTime;              // minutes of stoppage time
     rt::Signal<bool> waiting;                // whether playback waits for a segment's download
     rt::Signal<> firstHalfEnded;
-    rt::Signal<> halfTime;  // some seconds later, and not while paused; call startSecondHalf() to continue
+    rt::Signal<> halfTime;  // some seconds later; call startSecondHalf() to continue
     rt::Signal<> broken;    // a segment couldn't be loaded; the match ends
     rt::Signal<> ended;     // emitted once
 
@@ -59,8 +59,7 @@ private:
     void score();
     void onSegmentEnd();
     void beginNextSegment();
-    void endFirstHalf();
-    void beginHalfTime();
+    void endHalf(bool isLast);
     void end();
     void later(rt::Millis delay, void (MatchPlayback::*step)());
 

@@ -70,17 +70,23 @@ TEST_F(MatchPlaybackTest, EmitsTheRecordedEventsInOrder) {
     EXPECT_EQ(playback->awayScore(), match->stats.away.goals);
 }
 
-// The screen for substitutions may be opened during the celebration of the last goal before half-time.
-TEST_F(MatchPlaybackTest, HalfTimeWaitsForTheEndOfAPause) {
-    begin({{1, home, -1, 120}, {2, away, 0, 90}});
-    until([&] { return news.size() == 2; });
-    EXPECT_EQ(news.back(), "home");
-    MatchPlayback::Pause pause = playback->pause();
-    machine.run(rt::Seconds(20));
-    EXPECT_EQ(news.size(), 2);
-    pause.reset();
+// The screen for substitutions may be opened during the celebration of the last goal of a half.
+TEST_F(MatchPlaybackTest, HalvesEndAfterAPause) {
+    begin({{1, home, -1, 120}, {2, away, -1, 90}});
+    const auto pauseAfterGoal = [&](const std::string& goal) {
+        until([&] { return news.back() == goal; });
+        const MatchPlayback::Pause pause = playback->pause();
+        machine.run(rt::Seconds(20));
+        EXPECT_EQ(news.back(), goal);
+    };
+    until([&] { return !news.empty(); });
+    pauseAfterGoal("home");
     until([&] { return news.size() == 3; });
     EXPECT_EQ(news.back(), "half 45");
+    playback->startSecondHalf();
+    pauseAfterGoal("away");
+    until([&] { return news.size() == 6; });
+    EXPECT_EQ(news.back(), "end");
 }
 
 TEST_F(MatchPlaybackTest, GoalsCountBeforeTheCelebrationEnds) {
