@@ -53,9 +53,11 @@ void SuperLeagueSchedulePanel::enter() {
 }
 
 void SuperLeagueSchedulePanel::requestGroup() {
+    CallOptions options = pageRequest();
+    options.failed = [this](const CallFailure&) { list_.endLoading(); };
     net().call(
         shown_, wire::PVPLeagueCupTeamReqMsg(),
-        [this](const wire::PVPLeagueCupTeamRspMsg& group) { show(group, group.home()); }, pageRequest());
+        [this](const wire::PVPLeagueCupTeamRspMsg& group) { show(group, group.home()); }, options);
 }
 
 // Shows the current round when a new one has begun.

@@ -44,8 +44,10 @@ void SoundChannel::stop() {
 
 // The system's audio. Without a device it stays initialised, because it reports new ones.
 struct Sounds::Driver {
-    Driver() { SDL_InitSubSystem(SDL_INIT_AUDIO); }
-    ~Driver() { SDL_QuitSubSystem(SDL_INIT_AUDIO); }
+    ~Driver() {
+        if (isReady) SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+    const bool isReady = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
 };
 
 struct Sounds::Device {
@@ -81,8 +83,8 @@ Sounds::~Sounds() {
 }
 
 void Sounds::openDevice() {
-    auto device = std::make_unique<Device>();
-    if (device->id == 0) return logWarning("no sound device: {}", SDL_GetError());
+    auto device = driver_->isReady ? std::make_unique<Device>() : nullptr;
+    if (!device || device->id == 0) return logWarning("no sound device: {}", SDL_GetError());
     device->mixer.muted = muted_;
     for (const auto& channel : channels_)
         if (channel->playing()) device->mixer.add(channel->voice_);

@@ -148,22 +148,26 @@ TEST(Sounds, OpensADeviceThatAppearsAndReplacesOneThatVanishes) {
     Sounds sounds(Sounds::Output::Device);
     sounds.play(tone(0.5), 100);
 
-    const auto isAudible = [&](const char* name, SDL_EventType change, std::uint32_t device) {
-        use(folder / name);
+    // Returns the volume of the first tenth of a second on the device that is in use after the change.
+    const auto volumeAfter = [&](SDL_EventType change, const char* name) {
+        const auto file = folder / name;
+        use(file);
         SDL_Event event{};
         event.type = change;
-        event.adevice.which = device;
+        event.adevice.which = change == SDL_AUDIODEVICEREMOVED ? 2 : 0;  // SDL's id of the only open device
         sounds.take(event);
-        return stepUntil(frames, [&] {
-            std::ifstream file(folder / name, std::ios::binary);
-            std::vector<float> samples(mixRate / 5);
-            file.read(reinterpret_cast<char*>(samples.data()), std::streamsize(samples.size() * sizeof(float)));
-            return file && peak(samples) > 0.4f;
-        });
+        std::vector<float> samples(mixRate / 5);
+        EXPECT_TRUE(stepUntil(frames, [&] {
+            return bool(std::ifstream(file, std::ios::binary)
+                            .read(reinterpret_cast<char*>(samples.data()),
+                                  std::streamsize(samples.size() * sizeof(float))));
+        }));
+        return peak(samples);
     };
-    EXPECT_TRUE(isAudible("first", SDL_AUDIODEVICEADDED, 0));
-    constexpr std::uint32_t firstId = 2;  // of SDL's devices
-    EXPECT_TRUE(isAudible("second", SDL_AUDIODEVICEREMOVED, firstId));
+    EXPECT_GT(volumeAfter(SDL_AUDIODEVICEADDED, "first"), 0.4f);
+    EXPECT_GT(volumeAfter(SDL_AUDIODEVICEREMOVED, "second"), 0.4f);
+    sounds.setMuted(true);  // in the background
+    EXPECT_EQ(volumeAfter(SDL_AUDIODEVICEREMOVED, "third"), 0);
     std::filesystem::remove_all(folder);
 }
 
