@@ -6,6 +6,7 @@
 #include "server/world/Game.h"
 
 #include "match.pb.h"
+#include "shop.pb.h"
 #include "team.pb.h"
 
 #include <gtest/gtest.h>
