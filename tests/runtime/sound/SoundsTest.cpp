@@ -158,9 +158,9 @@ TEST(Sounds, OpensADeviceThatAppearsAndReplacesOneThatVanishes) {
         sounds.take(event);
         std::vector<float> samples(mixRate / 5);
         EXPECT_TRUE(stepUntil(frames, [&] {
-            return bool(std::ifstream(file, std::ios::binary)
-                            .read(reinterpret_cast<char*>(samples.data()),
-                                  std::streamsize(samples.size() * sizeof(float))));
+            std::ifstream written(file, std::ios::binary);
+            written.read(reinterpret_cast<char*>(samples.data()), std::streamsize(samples.size() * sizeof(float)));
+            return bool(written);
         }));
         return peak(samples);
     };
