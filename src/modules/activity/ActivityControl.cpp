@@ -47,7 +47,7 @@ private:
         activities_.clean();
         ActivityData::instance().requestActivityList(rt::bound(openScope_, [this](Outcome outcome) {
             MsgBox::showRefusal(outcome);
-            if (outcome.succeeded()) showActivities();
+            outcome.succeeded() ? showActivities() : activities_.endLoading();
         }));
     }
 
