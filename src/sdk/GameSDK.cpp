@@ -35,12 +35,14 @@ void GameSDK::attempt(std::string_view name, const std::function<void()>& call) 
 
 void GameSDK::onCallbackResult(const SdkResultEvent& event) {
     logTrace("onCallbackResult:" + event.type + " " + event.childType + " " + (event.success ? "true" : "false"));
-    if (event.login) setLogin(*event.login);
+    applyLogin(event);
     if (event.childType == SdkResultEvent::PAY_RESULT && event.success && payInfo_)
         statistics("onCallbackResultError", &Sdk::pay, *payInfo_);
 }
 
-void GameSDK::setLogin(SdkLoginResult login) {
+void GameSDK::applyLogin(const SdkResultEvent& event) {
+    if (!event.success || !event.login) return;
+    SdkLoginResult login = *event.login;
     if (login.uid == loginInfo.uid) login.accountID = loginInfo.accountID;
     loginInfo = std::move(login);
 }

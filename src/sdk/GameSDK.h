@@ -28,8 +28,9 @@ public:
     rt::Signal<const SdkResultEvent&>& on(std::string_view resultType) { return platform_->results.on(resultType); }
 
     SdkLoginResult loginInfo;  // empty before the first login
-    // Applies a login report. A repeated one of the same account keeps the id on the game server.
-    void setLogin(SdkLoginResult login);
+    // Applies a login report. A repeated one of the same account keeps the id on the game server; a failed one changes
+    // nothing, because payments during the game need the account.
+    void applyLogin(const SdkResultEvent& event);
     bool isInitSuccess = false;  // according to the last INIT_RESULT
 
     bool isDevSdk() const { return platform_ == development_.get(); }

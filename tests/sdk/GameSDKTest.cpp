@@ -93,6 +93,7 @@ TEST(GameSDK, LogsInAndOutOnThePublishersPlatform) {
     phone.frames.step();
     EXPECT_EQ(results.take(), "Login_Result- (Login_Result) ");
     EXPECT_EQ(sdk.Sid(), "");
+    EXPECT_EQ(sdk.loginInfo.accountID, "t0ken") << "after a failed report";
 
     sdk.armLogoutRestart();
     sdk.armLogoutRestart();

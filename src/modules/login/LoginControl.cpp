@@ -166,7 +166,7 @@ void LoginControl::initSdk() {
 void LoginControl::onLoginResult(const SdkResultEvent& event) {
     GameSDK& sdk = GameSDK::instance();
     awaitsPlatform_ = false;
-    if (event.login) sdk.setLogin(*event.login);
+    sdk.applyLogin(event);
     sdk.logTrace("sdkLogin=" + event.toString());
     sdk.logTrace(fmt::format("Login success={}", event.success));
     setLoggedIn(event.success);
