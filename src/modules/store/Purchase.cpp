@@ -10,7 +10,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <memory>
 
 namespace korvale {
 namespace {
@@ -36,16 +35,13 @@ void askToPay(rt::Scope& scope, std::int32_t diamonds, std::string_view purpose,
         if (canPay(goods::Diamonds, diamonds)) agreed();
     };
     if (diamonds <= maxUnasked) return pay();
-    const auto box = MsgBox::showMsgBox(scope,
-                                        {.title = "支付确认",
-                                         .message = fmt::format("是否花费 {} 钻石{}", diamonds, purpose),
-                                         .buttonLabels = {"取 消", "确 认"}},
-                                        [pay](int button) {
-                                            if (button == 1) pay();
-                                        });
-    scope.atEnd([question = std::weak_ptr(box)] {
-        if (const auto open = question.lock()) open->hide();
-    });
+    MsgBox::showMsgBox(scope,
+                       {.title = "支付确认",
+                        .message = fmt::format("是否花费 {} 钻石{}", diamonds, purpose),
+                        .buttonLabels = {"取 消", "确 认"}},
+                       [pay](int button) {
+                           if (button == 1) pay();
+                       });
 }
 
 bool buyOffer(ShopType shop, const ShopGoodsInfo& offer, std::int32_t count, Bought bought) {

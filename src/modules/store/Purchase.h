@@ -24,7 +24,7 @@ void askToBuy(rt::Scope& scope, ShopType shop, const ShopGoodsInfo& offer, Bough
 bool canPay(std::int32_t currency, std::int64_t price);
 
 // Asks whether to spend diamonds on `purpose`, for example "购买开服基金". Calls `agreed` if the player agrees and can
-// pay. Prices up to `maxUnasked` need no question. The question closes when `scope` ends.
+// pay. Prices up to `maxUnasked` need no question.
 void askToPay(rt::Scope& scope, std::int32_t diamonds, std::string_view purpose, std::function<void()> agreed,
               std::int32_t maxUnasked = 100);
 

@@ -40,8 +40,15 @@ MsgBox::Box MsgBox::showMsgBox(MsgBoxConfig config) {
 
 MsgBox::Box MsgBox::showMsgBox(rt::Scope& scope, MsgBoxConfig config, Answered answered) {
     Box box = showMsgBox(std::move(config));
-    box->answered.connect(scope, std::move(answered));
+    bind(scope, box, std::move(answered));
     return box;
+}
+
+void MsgBox::bind(rt::Scope& scope, const Box& box, Answered answered) {
+    box->answered.connect(scope, std::move(answered));
+    scope.atEnd([question = std::weak_ptr(box)] {
+        if (const Box open = question.lock()) open->hide();
+    });
 }
 
 void MsgBox::showErrorMsgBox(int errCode) {
@@ -58,7 +65,7 @@ void MsgBox::showMemoryBox(rt::Scope& scope, const std::string& id, MsgBoxConfig
     box->answered.connect([&remembered, id, rememberedButton, &box = *box](int button) {
         if (box.ticked() && (rememberedButton == anyButton || button == rememberedButton)) remembered[id] = button;
     });
-    box->answered.connect(scope, std::move(answered));
+    bind(scope, box, std::move(answered));
     instance().open(box);
 }
 

@@ -20,7 +20,7 @@ namespace korvale {
 //                            if (button == 1) leave();
 //                        });
 //
-// Start-up creates it once the common bundle is loaded.
+// When the scope ends, the dialog closes without an answer. Start-up creates MsgBox once the common bundle is loaded.
 class MsgBox : public rt::Current<MsgBox> {
 public:
     using Box = std::shared_ptr<ButtonMsgBox>;
@@ -61,6 +61,7 @@ public:
 
 private:
     Box open(Box box);
+    static void bind(rt::Scope& scope, const Box& box, Answered answered);
 
     std::vector<Box> boxes_;
     std::weak_ptr<ButtonMsgBox> baseTips_;

@@ -78,13 +78,12 @@ TEST(MsgBox, StaysOpenIfItIsntClosable) {
     EXPECT_TRUE(box->content().onStage());
 }
 
-TEST(MsgBox, GivesNoAnswerAfterTheEndOfTheScope) {
+TEST(MsgBox, ClosesWithoutAnAnswerAtTheEndOfTheScope) {
     Boxes game;
     const auto box = game.ask({});
     game.scope.end();
-    game.press(box, "确 定");
     EXPECT_EQ(game.after(1), "");
-    EXPECT_FALSE(box->isShown());
+    EXPECT_FALSE(box->content().onStage());
 }
 
 TEST(MsgBox, RemembersTheAnswerIfTheBoxIsTicked) {
