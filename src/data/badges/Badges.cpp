@@ -63,8 +63,7 @@ std::int64_t nextFreeScout() {
 
 bool mayAnswerApplications() {
     const UnionData& club = UnionData::instance();
-    const UnionMemberInfo* self = club.self();
-    return self && self->job != UnionMemberInfo::JOB_Member && !club.applyList().empty();
+    return club.isLedByPlayer() && !club.applyList().empty();
 }
 
 bool hasStarAward() {

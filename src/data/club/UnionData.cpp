@@ -141,6 +141,11 @@ const UnionMemberInfo* UnionData::self() const {
     return getMember(UserData::instance().userInfo.id);
 }
 
+bool UnionData::isLedByPlayer() const {
+    const UnionMemberInfo* own = self();
+    return own && own->job != UnionMemberInfo::JOB_Member;
+}
+
 std::int32_t UnionData::maxMemberNum() const {
     return info_ && info_->maxMemberNum > 0 ? info_->maxMemberNum : defaultMemberLimit;
 }

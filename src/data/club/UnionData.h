@@ -22,6 +22,7 @@ public:
     const UnionDetailInfo* info() const { return info_ ? &*info_ : nullptr; }  // null without a club
     const UnionMemberInfo* getMember(std::int32_t userId) const { return info_ ? info_->getMember(userId) : nullptr; }
     const UnionMemberInfo* self() const;
+    bool isLedByPlayer() const;  // as the chairman or a deputy
     std::int32_t maxMemberNum() const;
 
     const std::vector<UnionMemberInfo>& applyList() const { return applyList_; }  // applicants, the latest first

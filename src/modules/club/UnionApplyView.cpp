@@ -5,23 +5,13 @@
 #include "ui/tips/SimpleTips.h"
 
 namespace korvale {
-namespace {
-
-// Returns whether the player may accept and refuse applicants.
-bool mayDecide() {
-    const UnionMemberInfo* self = UnionData::instance().self();
-    return self && self->job != UnionMemberInfo::JOB_Member;
-}
-
-}  // namespace
 
 void UnionApplyItemView::show(const UnionMemberInfo& applicant, ListRowState place) {
     text("txtName").setText(applicant.name);
     text("txtFight").setText(std::to_string(applicant.fight));
     text("txtLogin").setText(timeAgoText(applicant.lastLogin));
     part("bg").setVisible(place.index % 2 == 1);
-    agree.setUsable(mayDecide());
-    refuse.setUsable(mayDecide());
+    for (HButton* button : {&agree, &refuse}) button->setUsable(UnionData::instance().isLedByPlayer());
     icon_.show(applicant.iconUrl());
 }
 
@@ -55,7 +45,7 @@ void UnionApplyView::refresh() {
 }
 
 void UnionApplyView::answer(const UnionApplyItemView& row, bool agree) {
-    if (!mayDecide()) return SimpleTips::showTips("你没有权限操作");
+    if (!UnionData::instance().isLedByPlayer()) return SimpleTips::showTips("你没有权限操作");
     UnionData::instance().answerApply(applicants_[applicants_.indexOf(row)].id, agree);
 }
 

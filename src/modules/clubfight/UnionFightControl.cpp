@@ -102,10 +102,7 @@ private:
         if (!slot.isOccupied())
             return UnionFightTimes::isSignupOpen(now) ? askToSignUp(slot.type, slot.position)
                                                       : SimpleTips::showTips("报名已截止，北京时间20:30再开放");
-        const UnionMemberInfo* self = UnionData::instance().self();
-        const bool leads =
-            self && (self->job == UnionMemberInfo::JOB_Leader || self->job == UnionMemberInfo::JOB_Deputy_Leader);
-        menu_.show(slot, leads && !UnionFightTimes::isFightTime(now));
+        menu_.show(slot, UnionData::instance().isLedByPlayer() && !UnionFightTimes::isFightTime(now));
     }
 
     void askToSignUp(std::int32_t type, std::int32_t position) {
