@@ -20,6 +20,7 @@ GameSDK::GameSDK(std::string_view system, std::string developmentServerList)
         attempt("setSystem", [&] { platform_ = (native_ = std::make_unique<AndroidPlatformSDK>()).get(); });
         attempt("setSystem", [&] { statistics_ = (analytics_ = std::make_unique<AnalyticsPlatformSDK>()).get(); });
     }
+    on(SdkResultEvent::LOGIN_RESULT).connect(scope_, [this](const SdkResultEvent& e) { applyLogin(e); });
     on(SdkResultEvent::CALLBACK_RESULT).connect(scope_, [this](const SdkResultEvent& e) { onCallbackResult(e); });
 }
 
@@ -35,11 +36,12 @@ void GameSDK::attempt(std::string_view name, const std::function<void()>& call) 
 
 void GameSDK::onCallbackResult(const SdkResultEvent& event) {
     logTrace("onCallbackResult:" + event.type + " " + event.childType + " " + (event.success ? "true" : "false"));
-    applyLogin(event);
     if (event.childType == SdkResultEvent::PAY_RESULT && event.success && payInfo_)
         statistics("onCallbackResultError", &Sdk::pay, *payInfo_);
 }
 
+// A repeated report of the same account keeps the id on the game server. A failed one changes nothing, because payments
+// during the game need the account.
 void GameSDK::applyLogin(const SdkResultEvent& event) {
     if (!event.success || !event.login) return;
     SdkLoginResult login = *event.login;

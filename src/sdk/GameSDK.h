@@ -27,10 +27,7 @@ public:
 
     rt::Signal<const SdkResultEvent&>& on(std::string_view resultType) { return platform_->results.on(resultType); }
 
-    SdkLoginResult loginInfo;  // empty before the first login
-    // Applies a login report. A repeated one of the same account keeps the id on the game server; a failed one changes
-    // nothing, because payments during the game need the account.
-    void applyLogin(const SdkResultEvent& event);
+    SdkLoginResult loginInfo;    // empty before the first login
     bool isInitSuccess = false;  // according to the last INIT_RESULT
 
     bool isDevSdk() const { return platform_ == development_.get(); }
@@ -154,6 +151,7 @@ private:
         attempt(name, [&] { fallback = (platform_->*getter)(); });
         return fallback;
     }
+    void applyLogin(const SdkResultEvent& event);
     void onCallbackResult(const SdkResultEvent& event);
 
     std::string system_;

@@ -166,7 +166,6 @@ void LoginControl::initSdk() {
 void LoginControl::onLoginResult(const SdkResultEvent& event) {
     GameSDK& sdk = GameSDK::instance();
     awaitsPlatform_ = false;
-    sdk.applyLogin(event);
     sdk.logTrace("sdkLogin=" + event.toString());
     sdk.logTrace(fmt::format("Login success={}", event.success));
     setLoggedIn(event.success);
