@@ -24,10 +24,6 @@ std::string TaskInfo::progress() const {
     return fmt::format("{}/{}", std::min(currStep, maxStep), maxStep);
 }
 
-double TaskInfo::share() const {
-    return maxStep > 0 ? std::clamp(double(currStep) / maxStep, 0., 1.) : 0;
-}
-
 std::uint32_t TaskInfo::scoreReward() const {
     // The contribution from a club task also counts as the club's experience.
     const std::int32_t points = type == TYPE_UNION ? goods::UnionContribution : goods::TaskScore;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/Goods.h"
+#include "data/Percents.h"
 
 #include <cstdint>
 #include <memory>
@@ -63,8 +64,8 @@ struct TaskInfo {
     std::vector<GoodsInfo> rewards;
 
     bool isComplete() const { return currStep >= maxStep; }
-    std::string progress() const;       // "3/5"; never more than the maximum
-    double share() const;               // the same as a fraction
+    std::string progress() const;  // "3/5"; never more than the maximum
+    double fraction() const { return fractionOf(currStep, maxStep); }
     std::uint32_t scoreReward() const;  // its reward in points of the daily score
 };
 using TaskPtr = std::shared_ptr<TaskInfo>;

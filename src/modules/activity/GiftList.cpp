@@ -1,6 +1,7 @@
 #include "modules/activity/GiftList.h"
 
 #include "data/Markup.h"
+#include "data/Percents.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/TimedActivities.h"
 #include "data/tables/user/GiftConfig.h"
@@ -46,10 +47,6 @@ void layTrack(GiftPage& page, const Rows& steps, Goal goal, std::int32_t reached
     for (const auto& step : steps) goals.push_back(std::invoke(goal, step));
     page.track = GiftPage::Track::Ball;
     page.progress = trackProgress(goals, reached);
-}
-
-float fractionOf(std::int32_t have, std::int32_t need) {
-    return need > 0 ? std::clamp(float(have) / float(need), 0.f, 1.f) : 1;
 }
 
 // A row with a reward to take, or with a button that leads to `elsewhere`, where money is spent.

@@ -28,7 +28,7 @@ struct GiftRow {
     RewardTrackStep::Goal goal{};
     std::string kind{};           // type of payment, shown above the title
     std::string title{}, note{};  // markup
-    float fraction = -1;          // progress to the goal from 0 to 1; below 0: no progress bar
+    double fraction = -1;         // progress to the goal from 0 to 1; below 0: no progress bar
     std::vector<GoodsInfo> goods{};
     Mark mark = Mark::None;
     PressAction action = PressAction::None;

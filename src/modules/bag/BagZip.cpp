@@ -1,19 +1,18 @@
 #include "modules/bag/BagZip.h"
 
+#include "data/Percents.h"
 #include "data/ThemeColour.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 namespace korvale {
 
 void BagZip::show(const std::string& label, int count, int capacity) {
     constexpr double running = 0.4;
     constexpr float nearlyFull = 0.9f;
-    const float share = capacity > 0 ? std::clamp(float(count) / float(capacity), 0.f, 1.f) : 1;
+    const auto share = float(fractionOf(count, capacity));
     text("pull/tag/txtBagCountLabel").setText(label);
     text("pull/tag/txtBagCCount").setText(fmt::format("{}/{}", count, capacity));
     closed_.setColour(rt::ColourTransform::tint(share >= 1            ? themeColour("bad")

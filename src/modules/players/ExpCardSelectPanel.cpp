@@ -1,5 +1,6 @@
 #include "modules/players/ExpCardSelectPanel.h"
 
+#include "data/Percents.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/control/TextFieldTool.h"
 #include "ui/guide/GuideTrigger.h"
@@ -104,15 +105,14 @@ void ExpCardSelectPanel::sum() {
     if (exp > 0) triggerGuide(GuideTrigger::ExpCardChosen, content());
 }
 
-// Counts up to the new level, and fills the bar by the part of the missing experience.
+// Counts up to the new level, and shows which part of the missing experience the cards have.
 void ExpCardSelectPanel::showGain(std::int32_t exp) {
     constexpr double countTime = 0.3;
     text("mcGain/totalExpTxt").setText(std::to_string(exp));
     text("mcGain/gainTxt").setText(fmt::format("+{}", future().power - now().power));
     counting_.end();
     TextFieldTool::tweenNumber(counting_, text("mcGain/newLvTxt"), future().level, countTime);
-    const double share = double(exp) / double(std::max<std::int64_t>(missingExp(), 1));
-    rt::tweens().to(counting_, &filled_, countTime, {{filled_, std::min(share, 1.)}},
+    rt::tweens().to(counting_, &filled_, countTime, {{filled_, fractionOf(exp, double(missingExp()))}},
                     {.onStep = [this] { bar_.show(filled_); }});
 }
 

@@ -29,7 +29,7 @@ private:
         part("detailHolder/progress").setVisible(task);
         if (!task) return;
         text("detailHolder/progress/stepTxt").setText(task->progress());
-        bar_.show(task->share());
+        bar_.show(task->fraction());
     }
 
     FillBar bar_{part("detailHolder/progress/bar")};

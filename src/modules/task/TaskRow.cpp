@@ -9,7 +9,8 @@ namespace korvale {
 
 void drawTaskRing(rt::Shape& ring, const TaskInfo& task, float radius) {
     ring.clear();
-    drawSector(ring, {}, radius, task.share(), rt::Colour(task.isComplete() ? themeColour("hi") : themeColour("turf")));
+    drawSector(ring, {}, radius, task.fraction(),
+               rt::Colour(task.isComplete() ? themeColour("hi") : themeColour("turf")));
 }
 
 TaskRow::TaskRow(const char* skin) : BaseView(skin) {
@@ -28,7 +29,7 @@ void TaskRow::show(const TaskInfo& task, ListRowState place) {
     const bool onPaper = place.selected || task.type == TaskInfo::TYPE_UNION;
     for (const char* field : {"nameTxt", "stepTxt", "scoreTxt"})
         text(field).setTextColour(onPaper ? themeColour("night") : themeColour("text2"));
-    if (bar_) bar_->show(task.share());
+    if (bar_) bar_->show(task.fraction());
     if (!find("deed")) return;
     constexpr float radius = 41;
     drawTaskRing(shape("deed/ring"), task, radius);

@@ -1,13 +1,12 @@
 #include "ui/rewards/AwardBar.h"
 
 #include "data/Markup.h"
+#include "data/Percents.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/control/ClickSound.h"
 #include "ui/tips/BoxLookPanel.h"
 
 #include <fmt/format.h>
-
-#include <algorithm>
 
 namespace korvale {
 namespace {
@@ -46,8 +45,7 @@ void AwardBar::show(std::int32_t reached, std::vector<AwardBox> boxes) {
 
 float AwardBar::shareOf(std::int32_t points) const {
     if (share_) return share_(points);
-    const std::int32_t maxPoints = boxes_.empty() ? 0 : boxes_.back().points;
-    return maxPoints > 0 ? std::clamp(float(points) / float(maxPoints), 0.f, 1.f) : 0;
+    return boxes_.empty() ? 0 : float(fractionOf(points, boxes_.back().points));
 }
 
 void AwardBar::tap(int index) {
