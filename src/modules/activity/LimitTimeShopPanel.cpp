@@ -65,8 +65,10 @@ private:
 
     void refresh() override {
         const ActivityRows* shop = TimedActivities::instance().rows(ActivityType::LIMIT_TIME_SHOP);
-        if (!shop && ActivityData::instance().isRefused(ActivityType::LIMIT_TIME_SHOP)) goods_.endLoading();
-        if (!shop) return;
+        if (!shop) {
+            if (ActivityData::instance().isRefused(ActivityType::LIMIT_TIME_SHOP)) goods_.endLoading();
+            return;
+        }
         text("txtTime").setText(periodText(*shop));
         goods_.update(shop->rows);
         if (std::exchange(isNew_, false)) goods_.scrollToIndex(shop->firstTakeableIndex(), true);

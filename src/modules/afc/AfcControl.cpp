@@ -178,10 +178,8 @@ private:
         clip("pass/stars").gotoAndStop(CopyData::instance().stars(CopyKind::Journey, match->clubId) + 1);
         picture_.show(UserInfo::getBigIconUrl(std::to_string(match->clubId)));
         awards_.update(match->award());
-        const bool hasTicket = std::ranges::all_of(match->consumeEnergy, [](const ConsumeVo& cost) {
-            return BagData::instance().hasEnough(cost.id, cost.count);
-        });
-        const bool isReady = hasTicket && CopyData::instance().challengesLeft(CopyKind::Journey, match->clubId) > 0;
+        const bool isReady = BagData::instance().checkConsumes(match->consumeEnergy, false) &&
+                             CopyData::instance().challengesLeft(CopyKind::Journey, match->clubId) > 0;
         btnFigth_.setUsable(isReady);
         btnSaoDan_.setUsable(isReady && CopyData::instance().stars(CopyKind::Journey, match->clubId) >= starsToSweep);
         if (match->consumeEnergy.empty()) return;

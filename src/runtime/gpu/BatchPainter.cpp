@@ -186,7 +186,7 @@ void BatchPainter::picture(const ImageRegion& image, const Rect& target, Colour 
     const Rect part = image.pixels.intersected(rectOfSize(image.image->pixelWidth(), image.image->pixelHeight()));
     if (part.empty() || !shows(bound)) return;
     const bool isGlyphs = image.image->format() == Image::Format::Alpha;
-    const int level = !isGlyphs ? mipLevelFor(part, target, look.matrix) : 0;
+    const int level = isGlyphs ? 0 : mipLevelFor(part, target, look.matrix);
     const TextureAtlas::Place place = atlas_.place(image.image, level);
     if (!place.texture) return;
     if (maskShape_) maskShape_->area = maskShape_->area.united(bound);
