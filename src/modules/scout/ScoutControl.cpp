@@ -46,6 +46,7 @@ public:
         price_.gotoAndStop(lines.forDiamonds ? 2 : 1);
         if (lines.forDiamonds)
             text(fmt::format("costMark{}/priceTxt", int(scout))).setText(std::to_string(ScoutData::goldPrice(scout)));
+        if (scout == ScoutData::SCOUT_TYPE_1) showUsable(scouts.payment(scout));
         countdown_.start(seconds, [this](int) { refresh(); });
     }
     void rest() { countdown_.stop(); }
@@ -63,6 +64,13 @@ public:
     }
 
 private:
+    // Diamonds don't pay for this scout, so without a free draw or a ticket the button looks disabled.
+    void showUsable(const ScoutData::Payment& payment) {
+        const bool usable = payment.isFree || payment.ticket != 0;
+        clip("costMark0/freeBtn").gotoAndStop(usable ? 1 : 2);
+        text("costMark0/freeBtn/labelTxt").setTextColour(usable ? themeColour("text") : themeColour("off"));
+    }
+
     ScoutLines (*lines_)(const ScoutState&);
     rt::Clip& price_;
     rt::DisplayObject &light_ = part("light"), &figures_ = part("men");
