@@ -91,13 +91,13 @@ struct Badge {
     Sign sign;
 };
 constexpr std::array badges{
-    Badge{1, {"#1D4FA0", "#FFC63A"}, Halves, Star},    Badge{2, {"#F4F7FA", "#15A566"}, Stripes, Star},
+    Badge{1, {"#1D4FA0", "#FFC63A"}, Halves, Star},    Badge{2, {"#F4F7FA", "#D13A48"}, Chevron, Star},
     Badge{3, {"#14161C", "#D13A48"}, Chevron, Ball},   Badge{4, {"#D13A48", "#14161C"}, Halves, Star},
-    Badge{5, {"#F4F7FA", "#1D4FA0"}, Chief, Ball},     Badge{6, {"#1D4FA0", "#F4F7FA"}, Chevron, Star},
+    Badge{5, {"#F4F7FA", "#1D4FA0"}, Chief, Ball},     Badge{6, {"#1D4FA0", "#F4F7FA"}, Halves, Ball},
     Badge{7, {"#0E6E46", "#FFC63A"}, Halves, Ball},    Badge{8, {"#14161C", "#F4F7FA"}, Stripes, Star},
     Badge{9, {"#5B2A86", "#F4F7FA"}, Chevron, Letter}, Badge{10, {"#6CB8E6", "#F4F7FA"}, Chief, Star},
     Badge{11, {"#D13A48", "#F4F7FA"}, Stripes, Star},  Badge{12, {"#15A566", "#F4F7FA"}, Chevron, Ball},
-    Badge{13, {"#14161C", "#FFC63A"}, Chief, Ball},    Badge{14, {"#F4F7FA", "#D13A48"}, Chevron, Star},
+    Badge{13, {"#14161C", "#FFC63A"}, Chief, Ball},    Badge{14, {"#F4F7FA", "#15A566"}, Stripes, Star},
     Badge{18, {"#1D4FA0", "#D13A48"}, Halves, Letter}, Badge{19, {"#5B2A86", "#6CB8E6"}, Halves, Ball}};
 
 const Badge* findBadge(std::string_view name) {
