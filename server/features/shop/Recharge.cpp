@@ -1,5 +1,6 @@
 #include "server/features/shop/Recharge.h"
 
+#include "data/activity/ActivityData.h"
 #include "server/features/Feature.h"
 
 #include "activity.pb.h"
@@ -13,7 +14,7 @@ namespace korvale::server {
 namespace {
 
 constexpr std::int32_t monthCardEntry = 1, oneYuanEntry = 7;  // ids in the recharge list
-constexpr std::int32_t cardDays = 30, diamondsForYuan = 10, cardDiamonds = 300, cardDaily = 100;
+constexpr std::int32_t cardDays = 30, diamondsForYuan = 10;
 
 wire::BuffMsg& monthCard(RequestContext& context) {
     auto& buffs = *context.part<wire::ContinueBuffRspMsg>().mutable_buffs();
@@ -42,7 +43,7 @@ void takeDaily(RequestContext& context, const wire::ActivityTakeMonthCardReqMsg&
     if (card.timeout() <= now) throw Refusal{errors::NotEarnedYet};
     if (dayOf(card.take_time()) == dayOf(now)) throw Refusal{errors::TakenAlready};
     card.set_take_time(now);
-    Inventory(context).gain(goods::Diamonds, cardDaily, ObtainSource::ACTIVITY_MONTH_CARD);
+    Inventory(context).gain(goods::Diamonds, ActivityData::monthCardDailyDiamonds, ObtainSource::ACTIVITY_MONTH_CARD);
 }
 
 // Returns whether this is the account's first purchase of the entry.
@@ -74,7 +75,7 @@ void recharge(Game& game, Account& account, std::int32_t shopId) {
         const bool card = shopId == monthCardEntry;
         if (card) prolongCard(context);
         for (const auto& hook : HandlerRegistry::instance().recharges()) hook(context, entry->price);
-        const std::int32_t worth = card ? cardDiamonds : entry->price * diamondsForYuan;
+        const std::int32_t worth = card ? ActivityData::monthCardDiamonds : entry->price * diamondsForYuan;
         const bool doubled = noteBought(context, shopId) && !card && shopId != oneYuanEntry;
         Inventory(context).gain(
             std::vector<ConfigPropVo>{{goods::Diamonds, doubled ? 2 * worth : worth}, {goods::VipExp, worth}},

@@ -45,7 +45,9 @@ public:
     bool canTakeEnergy() const;
     static std::int64_t nextEnergyChange();  // when a period starts or ends, or the next day starts
 
-    bool canTakeMonthCard() const;  // once a day until it expires
+    // The month card brings diamonds at once, and daily until it expires.
+    static constexpr std::int32_t monthCardDiamonds = 300, monthCardDailyDiamonds = 100;
+    bool canTakeMonthCard() const;
     std::int64_t monthCardEndTimestamp() const { return monthCardEnd_; }
 
     std::optional<std::int32_t> robCount() const { return robCount_; }  // empty until loaded

@@ -66,10 +66,14 @@ Offer monthCardOffer() {
     const ActivityData& activities = ActivityData::instance();
     const int days = monthCardDays();
     if (days == 0)
-        return {.title = "30盏灯，30份钻石", .note = "月卡已过期或没有购买", .button = "即刻购买", .press = toRecharge};
+        return {.title = fmt::format("30盏灯，每盏{}钻石", highlight(ActivityData::monthCardDailyDiamonds)),
+                .note = "月卡已过期或没有购买",
+                .about = fmt::format("买下先得{}钻石", ActivityData::monthCardDiamonds),
+                .button = "即刻购买",
+                .press = toRecharge};
     Offer offer{.title = fmt::format("还有 {} 天", highlight(days)),
                 .note = "有效期至 " + DateUtil::formatDate(activities.monthCardEndTimestamp()),
-                .about = "每盏亮着的灯，都是一份钻石"};
+                .about = fmt::format("每盏亮着的灯，都是{}钻石", ActivityData::monthCardDailyDiamonds)};
     offer.gives = offer.usable = activities.canTakeMonthCard();
     offer.button = offer.usable ? "领 取" : "已领取";
     if (offer.usable) offer.press = [](Done done) { ActivityData::instance().takeMonthCard(done); };
