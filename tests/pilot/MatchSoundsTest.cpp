@@ -14,7 +14,7 @@ namespace {
 
 TEST(MatchSounds, CrowdReturnsWithTheClientAndMusicWithTheFarewell) {
     TestHome home;
-    Pilot pilot{{.storage = home.path, .shots = {}, .patience = rt::Millis(60'000), .package = rt::builtPackage()}};
+    Pilot pilot{{.storage = home.path, .shots = {}, .package = rt::builtPackage()}};
     pilot.run(fmt::format("server newbie {}", NewbieStepEnum::FirstHalf));
     pilot.run(R"(click GameNoticePanel/closeBtn
 type mcLogin/txtAccount anna

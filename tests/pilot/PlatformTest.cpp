@@ -20,7 +20,7 @@ namespace {
 
 struct PlatformTest : testing::Test {
     TestHome home;
-    Pilot pilot{{.storage = home.path, .shots = {}, .patience = rt::Millis(60'000), .package = rt::builtPackage()}};
+    Pilot pilot{{.storage = home.path, .shots = {}, .package = rt::builtPackage()}};
 };
 
 // The payment server can't be reached when the player pays. The server list of the next run contains another one.
