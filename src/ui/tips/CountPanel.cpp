@@ -72,6 +72,9 @@ void CountPanel::ask(rt::Scope& scope, Offer offer, std::function<bool(int count
     });
     view->show(std::move(offer));
     view->open();
+    scope.atEnd([asked = ++current().asked_] {
+        if (exists() && current().asked_ == asked) close();
+    });
 }
 
 void CountPanel::close() {

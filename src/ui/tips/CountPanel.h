@@ -33,13 +33,14 @@ public:
         bool isPaid = false;                         // by the user; the price is red if that is more than the user has
         GuideTrigger guide = GuideTrigger::Nothing;  // reported when the panel has opened
     };
-    // The panel closes if `confirm` returns true, and otherwise stays open.
+    // The panel closes if `confirm` returns true, and when the scope ends.
     static void ask(rt::Scope& scope, Offer offer, std::function<bool(int count)> confirm);
     static void close();
 
 private:
     class View;
     std::unique_ptr<View> view_;
+    int asked_ = 0;  // number of calls of ask()
 };
 
 }  // namespace korvale

@@ -40,4 +40,13 @@ TEST(CountPanel, StaysOpenUntilTheCountIsAccepted) {
     touch("confirmBtn");
     EXPECT_THAT(confirmed, testing::ElementsAre(1, 7));
     EXPECT_TRUE(game.popLayer.openPanels().empty());
+
+    // It closes with the scope of the latest question.
+    rt::Scope earlier;
+    for (rt::Scope* scope : {&earlier, &game.scope}) CountPanel::ask(*scope, {.goods = 2001}, [](int) { return true; });
+    for (rt::Scope* scope : {&earlier, &game.scope}) {
+        scope->end();
+        game.run(rt::Seconds(1));
+        EXPECT_EQ(game.popLayer.openPanels().empty(), scope == &game.scope);
+    }
 }
