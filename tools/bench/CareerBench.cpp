@@ -40,8 +40,8 @@ std::int64_t earned(SimulatedManager& walker, std::int32_t goods) {
 }
 
 void walk(const char* name, const Habits& habits, LineCharts& curves) {
-    fmt::print("\n  Who {}\n  {:>3} {:>5} {:>6} {:>6} {:>5} {:>7} {:>9} {:>8}  {}\n", name, "day", "level", "power",
-               "clubs", "stars", "matches", "euro", "diamonds", "opened");
+    fmt::print("\n  A player who {}\n  {:>3} {:>5} {:>6} {:>6} {:>5} {:>7} {:>9} {:>8}  {}\n", name, "day", "level",
+               "power", "clubs", "stars", "matches", "euro", "diamonds", "opened");
     SimulatedManager walker(habits);
     const std::int64_t start = (walker.now() / oneDay + 1) * oneDay;
     std::map<int, int> before;
@@ -65,7 +65,7 @@ void walk(const char* name, const Habits& habits, LineCharts& curves) {
         };
         curves.add(day, {double(level), double(now.at(0)), double(walker.power()), perDay(0), perDay(1)});
     }
-    print("of his days nothing opened on", idle, "");
+    print("days on which nothing opened", idle, "");
     constexpr std::array money{std::pair("euro", goods::Euro), std::pair("diamonds", goods::Diamonds),
                                std::pair("energy", goods::Energy), std::pair("experience", goods::UserExp)};
     for (const auto& [unit, goods] : money)
