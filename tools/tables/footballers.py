@@ -2,6 +2,7 @@
 
 from dataclasses import dataclass, field
 
+from growth import CARD_EXPERIENCE
 from sheet import *
 
 # Surnames by country, in the order of the national leagues.
@@ -234,7 +235,8 @@ def make_extras(names):
                                       describe=f"{club_name}的{PLACE_NAMES[place]}，{pick(STYLE[place], 'style', player_id)}。",
                                       values=attributes(player_id, place, STRENGTH[quality, 0] * 0.95)))
     for player_id, name, quality in EXPERIENCE_CARDS:
-        players.append(Footballer(player_id, name, 0, quality, price=100, describe="给球员加练用，经验立刻涨一大截。"))
+        players.append(Footballer(player_id, name, 0, quality, price=100,
+                                  describe=f"给球员加练用，立刻涨{CARD_EXPERIENCE[quality]}经验。"))
     for player_id, name, quality, famous in UNIVERSAL_CARDS:
         players.append(Footballer(player_id, name, 0, quality, famous, price=1000,
                                   describe="升阶、进化时可代替同品质、同称号的球员。"))

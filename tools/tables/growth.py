@@ -6,17 +6,18 @@ from sheet import *
 
 GRADES = "DCBAS"
 PLAYER_LEVELS, MANAGER_LEVELS = 120, 80
+CARD_EXPERIENCE = {6: 5000, 7: 10000, 8: 20000, 9: 100000, 10: 2000}  # by the quality of the experience card
 
 
 def player_growth():
     pace = dict(zip(GRADES, (120, 150, 200, 300, 450)))
     base = dict(zip(GRADES, (100, 200, 500, 1500, 5000)))
-    cards = {6: 5000, 7: 10000, 8: 20000, 9: 100000, 10: 2000}
     rows = []
     for level in range(1, PLAYER_LEVELS + 1):
         row = {"playerLevel": level, **{f"quality{g}": pace[g] * (level - 1) ** 2 for g in GRADES}}
         if level == 1:
-            row |= {f"qualityB{g}": base[g] for g in GRADES} | {f"quality{q}": exp for q, exp in cards.items()}
+            row |= {f"qualityB{g}": base[g] for g in GRADES} | {
+                f"quality{q}": exp for q, exp in CARD_EXPERIENCE.items()}
         rows.append(row)
     yield "playerexp.xml", table("playerExpList", playerExps=("playerExp", rows))
 
