@@ -33,6 +33,7 @@ public:
     ScoutDrawItem(Skin skin, Scout scout, ScoutLines (*lines)(const ScoutState&))
         : HButton(std::move(skin)), scout(scout), lines_(lines), price_(clip(fmt::format("costMark{}", int(scout)))) {
         setPressScale(1.02f);
+        if (scout == ScoutData::SCOUT_TYPE_1) freeBtn_.emplace(clip("costMark0/freeBtn"));
     }
 
     const Scout scout;
@@ -46,7 +47,10 @@ public:
         price_.gotoAndStop(lines.forDiamonds ? 2 : 1);
         if (lines.forDiamonds)
             text(fmt::format("costMark{}/priceTxt", int(scout))).setText(std::to_string(ScoutData::goldPrice(scout)));
-        if (scout == ScoutData::SCOUT_TYPE_1) showUsable(scouts.payment(scout));
+        if (freeBtn_) {
+            const ScoutData::Payment payment = scouts.payment(scout);
+            freeBtn_->setUsable(payment.isFree || payment.ticket != 0);
+        }
         countdown_.start(seconds, [this](int) { refresh(); });
     }
     void rest() { countdown_.stop(); }
@@ -64,15 +68,9 @@ public:
     }
 
 private:
-    // Diamonds don't pay for this scout, so without a free draw or a ticket the button looks disabled.
-    void showUsable(const ScoutData::Payment& payment) {
-        const bool usable = payment.isFree || payment.ticket != 0;
-        clip("costMark0/freeBtn").gotoAndStop(usable ? 1 : 2);
-        text("costMark0/freeBtn/labelTxt").setTextColour(usable ? themeColour("text") : themeColour("off"));
-    }
-
     ScoutLines (*lines_)(const ScoutState&);
     rt::Clip& price_;
+    std::optional<HButton> freeBtn_;  // only of the first scout, whom diamonds don't pay
     rt::DisplayObject &light_ = part("light"), &figures_ = part("men");
     double lit_ = 0;
     Countdown countdown_;
