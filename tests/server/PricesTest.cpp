@@ -142,12 +142,13 @@ TEST_F(Prices, NoOfferIsDearerThanAnAlternative) {
     });
 }
 
-TEST_F(Prices, LimitedShopIsCheaperThanTheOtherShops) {
+TEST_F(Prices, LimitedShopIsCheaperThanTheOtherShopsByTheShownDiscount) {
+    constexpr double discounted = 0.8, rounding = 0.001;
     for (const Trade& limited : trades) {
         if (limited.where != "limited shop") continue;
         for (const Trade& usual : trades) {
             if (!usual.where.starts_with("shop") || usual.get != limited.get || usual.give != goods::Diamonds) continue;
-            EXPECT_LT(limited.price / limited.count, usual.price / usual.count) << limited.get;
+            EXPECT_LE(limited.price / limited.count, discounted * usual.price / usual.count + rounding) << limited.get;
         }
     }
 }

@@ -18,7 +18,7 @@ struct Row {
     std::int32_t money, limit;  // threshold or price; how often it can be claimed
     ConfigPropVo gift;
 };
-constexpr std::array shopRows{Row{40, 5, {goods::ChestKey, 1}},        Row{40, 5, {goods::StarCard, 10}},
+constexpr std::array shopRows{Row{40, 5, {goods::ChestKey, 1}},        Row{36, 5, {goods::StarCard, 10}},
                               Row{200, 3, {goods::SuperScoutCard, 1}}, Row{144, 2, {goods::UniversalChip, 30}},
                               Row{2000, 1, {goods::RichScoutCard, 1}}, Row{24, 10, {goods::LargeEnergyDrink, 1}}};
 constexpr std::int32_t discount = 80;
