@@ -286,6 +286,8 @@ TEST_F(Social, BotsOnlyRobRecentPlayersOfTheTalks) {
         bool robbed;
     };
     constexpr Row rows[]{{"newcomer", "10", 0, false}, {"player", "2000", 0, true}, {"absentee", "2000", 1, false}};
+    // At noon, because the bots come at 4:00.
+    server.visit([](Game& game) { game.scheduler.set(startOfDay(game.today() + 1) + 12 * ServerClock::hour); });
     for (const Row& row : rows) {
         server.order(fmt::format("quietly for {} give 9000006 {}", row.name, row.experience));
         server.order(fmt::format("quietly for {} give 1080001 1", row.name));
