@@ -129,14 +129,12 @@ bool UpResultPanel::isLevelUnchanged() const {
 
 void UpResultPanel::celebrate() {
     const GrowthStep step = result_->step;
-    if (isLevelUnchanged())
+    if (isLevelUnchanged()) {
         stage_->setRibbonText("训练", "完成");
-    else
+    } else {
         stage_->setRibbonText(nameOf(step), result_->after ? "成功" : "失败");
-    if (!result_->after)
-        stage_->playFailure();
-    else if (!isLevelUnchanged())
-        stage_->shine(lightOf(step));
+        result_->after ? stage_->shine(lightOf(step)) : stage_->playFailure();
+    }
     stage_->strike();
     card_.isHappy = result_->after.has_value();
     isRunning_ = true;
